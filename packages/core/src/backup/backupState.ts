@@ -1,0 +1,33 @@
+export interface BackupSettings {
+  /** null: no copies outside the project folder. */
+  readonly folder: string | null;
+  readonly intervalMinutes: number;
+  /** Copies of one project that stay in the folder. */
+  readonly keep: number;
+}
+
+export type BackupRunStatus =
+  | { readonly at: string; readonly ok: true; readonly path: string; readonly projectTitle: string }
+  | { readonly at: string; readonly ok: false; readonly error: string; readonly projectTitle: string };
+
+export interface BackupState {
+  readonly settings: BackupSettings;
+  readonly last: BackupRunStatus | null;
+  readonly running: boolean;
+}
+
+/** One finished copy of the open project. */
+export interface BackupCopy {
+  readonly name: string;
+  readonly createdAt: string;
+  readonly title: string;
+}
+
+/** A scene of a copy, compared with today's text. */
+export interface CopyScene {
+  readonly nodeId: string;
+  readonly title: string;
+  readonly path: readonly string[];
+  readonly words: number;
+  readonly status: "same" | "changed" | "missing";
+}

@@ -1,0 +1,35 @@
+import type { ImportProvenance } from "../import/importReport";
+import type { BookColor } from "../record/bookColor";
+import type { EntityMeta } from "../record/entityMeta";
+
+/** A folder or a scene of the book's outline. The manifest holds them as one flat list. */
+export interface BinderNode extends EntityMeta {
+  readonly kind: "folder" | "text";
+  readonly title: string;
+  /** null only for the five roots. */
+  readonly parentId: string | null;
+  /** Siblings are shown by ascending order; ties keep the order of the list. */
+  readonly order: number;
+  readonly role?: RootRole;
+  /** The title was taken from the scene's text; renaming by hand removes this. */
+  readonly autoTitle?: true;
+  /** Absent until the scene was counted. */
+  readonly words?: number;
+  readonly synopsis?: string;
+  readonly status?: string;
+  readonly tags?: readonly string[];
+  /** Words the author wants to reach. */
+  readonly goal?: number;
+  /** Which kind of ficha a lore sheet is. */
+  readonly loreKind?: string;
+  /** The asset shown on a lore sheet. */
+  readonly image?: string;
+  /** Only folders carry one. */
+  readonly color?: BookColor;
+  /** Where an imported node came from. */
+  readonly source?: ImportProvenance;
+}
+
+export const ROOT_ROLES = ["manuscript", "bible", "notes", "research", "trash"] as const;
+
+export type RootRole = (typeof ROOT_ROLES)[number];

@@ -1,0 +1,83 @@
+import type { ProjectManifest } from "../store/records";
+import type { ImportSkip } from "./importScan";
+
+/** Where an imported node came from; a later import recognises it by this. */
+export interface ImportProvenance {
+  readonly path: string;
+  readonly hash?: string;
+  readonly size?: number;
+  readonly mtimeMs?: number;
+  readonly importedAt: string;
+  /** On the folder made for a file that became several scenes. */
+  readonly split?: true;
+  /** On each scene of such a file. */
+  readonly section?: number;
+}
+
+export interface ImportOptions {
+  readonly styles?: "none" | "recognize";
+  readonly splitByChapters?: boolean;
+  readonly detectChapterHeadings?: boolean;
+  readonly dialogueFromDash?: boolean;
+  readonly lore?: boolean;
+  readonly wrapInRootFolder?: boolean;
+  readonly targetFolderId?: string;
+  readonly exclude?: readonly string[];
+  readonly splitOverrides?: Readonly<Record<string, boolean>>;
+}
+
+export interface ImportProgress {
+  readonly processed: number;
+  readonly total: number;
+  /** null in the last report. */
+  readonly currentPath: string | null;
+  readonly imported: number;
+  readonly unchanged: number;
+  readonly changed: number;
+  readonly errors: number;
+}
+
+export type ImportWarningCode =
+  "encodingFallback" | "frontMatter" | "dashNormalized" | "images" | "footnotes" | "tables" | "unrecognizedStyles";
+
+export interface ImportReport {
+  readonly schemaVersion: 1;
+  readonly id: string;
+  readonly startedAt: string;
+  readonly finishedAt: string;
+  readonly sourcePath: string;
+  readonly cancelled: boolean;
+  readonly options: ImportOptions;
+  readonly totals: {
+    readonly filesFound: number;
+    readonly imported: number;
+    readonly scenes: number;
+    readonly words: number;
+    readonly unchanged: number;
+    readonly changed: number;
+    readonly skipped: number;
+    readonly excluded: number;
+    readonly errors: number;
+    readonly pending: number;
+  };
+  readonly imported: readonly {
+    readonly path: string;
+    readonly scenes: number;
+    readonly words: number;
+    readonly warnings: readonly { readonly code: ImportWarningCode; readonly count: number }[];
+  }[];
+  readonly unchanged: readonly string[];
+  readonly changed: readonly string[];
+  readonly skipped: readonly ImportSkip[];
+  readonly errors: readonly {
+    readonly path: string;
+    readonly code: "unreadable" | "unsupported" | "empty" | "too-large" | "corrupt" | "save-failed";
+    readonly message: string;
+  }[];
+}
+
+export interface ImportResult {
+  readonly report: ImportReport;
+  readonly manifest: ProjectManifest;
+  readonly reportPath: string;
+}

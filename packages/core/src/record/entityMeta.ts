@@ -1,0 +1,34 @@
+import { newId } from "./id";
+
+/** The fields every stored record starts with, in the order of its file. */
+export interface EntityMeta {
+  readonly id: string;
+  readonly createdAt: string;
+  readonly updatedAt: string;
+  /** 0 until the first save; the store raises it with every save. */
+  readonly rev: number;
+  /** Deleted records keep their file and their place; only this time tells them apart. */
+  readonly deletedAt: string | null;
+  readonly schemaVersion: 1;
+}
+
+export function createMeta(now = new Date(), id = newId()): EntityMeta {
+  const time = now.toISOString();
+  return { id, createdAt: time, updatedAt: time, rev: 1, deletedAt: null, schemaVersion: 1 };
+}
+
+export function touch<T extends EntityMeta>(record: T, now = new Date()): T {
+  return { ...record, updatedAt: now.toISOString(), rev: record.rev + 1 };
+}
+
+export function markDeleted<T extends EntityMeta>(record: T, now = new Date()): T {
+  return { ...touch(record, now), deletedAt: now.toISOString() };
+}
+
+export function restore<T extends EntityMeta>(record: T, now = new Date()): T {
+  return { ...touch(record, now), deletedAt: null };
+}
+
+export function isDeleted(record: Pick<EntityMeta, "deletedAt">): boolean {
+  return record.deletedAt !== null;
+}

@@ -1,0 +1,68 @@
+import type { LockRecord } from "../store/lockRecord";
+
+/** What the model and the store throw when they refuse something; the message is meant for the author. */
+export abstract class DomainError extends Error {}
+
+export class NotFoundError extends DomainError {
+  override readonly name = "NotFoundError";
+  constructor(
+    readonly entity: string,
+    readonly id: string,
+  ) {
+    super(`No se encontró ${entity} «${id}».`);
+  }
+}
+
+export class RevisionConflictError extends DomainError {
+  override readonly name = "RevisionConflictError";
+  constructor(
+    readonly id: string,
+    readonly expectedRev: number,
+    readonly actualRev: number,
+  ) {
+    super(`Conflicto en «${id}»: se esperaba la revisión ${expectedRev} y hay ${actualRev}.`);
+  }
+}
+
+export class ProjectLockedError extends DomainError {
+  override readonly name = "ProjectLockedError";
+  constructor(readonly owner: LockRecord) {
+    super(`El proyecto ya está abierto en «${owner.deviceName}».`);
+  }
+}
+
+export class InvalidProjectError extends DomainError {
+  override readonly name = "InvalidProjectError";
+  constructor(reason: string) {
+    super(`Proyecto no válido: ${reason}`);
+  }
+}
+
+export class BinderRuleError extends DomainError {
+  override readonly name = "BinderRuleError";
+}
+
+export class UnsupportedImageError extends DomainError {
+  override readonly name = "UnsupportedImageError";
+  constructor(fileName: string) {
+    super(
+      `«${fileName}» no es un archivo que se pueda usar (imágenes PNG, JPG, WebP, GIF o SVG; tipografías TTF, OTF, WOFF o WOFF2).`,
+    );
+  }
+}
+
+export class UnsafeSvgError extends DomainError {
+  override readonly name = "UnsafeSvgError";
+  constructor(fileName: string) {
+    super(
+      `«${fileName}» es un SVG con código o con enlaces a cosas de afuera (scripts, eventos, páginas incrustadas o direcciones de internet); por seguridad no se puede traer. Exportalo de nuevo como SVG simple, o como PNG.`,
+    );
+  }
+}
+
+export class ImageTooLargeError extends DomainError {
+  override readonly name = "ImageTooLargeError";
+  constructor(fileName: string, sizeBytes: number) {
+    super(`«${fileName}» pesa ${Math.round(sizeBytes / 1_048_576)} MB; el máximo es 20 MB.`);
+  }
+}

@@ -1,0 +1,16 @@
+import { monotonicFactory } from "ulid";
+
+const nextId = monotonicFactory();
+
+/** Ids made one after another sort in that order, even within one millisecond. */
+export function newId(): string {
+  return nextId();
+}
+
+/** Ids become file and folder names, so this is also the guard against foreign paths. */
+export function isId(value: unknown): value is string {
+  return typeof value === "string" && ULID.test(value);
+}
+
+// The first digit stops at 7: the time part holds 48 bits, not 50.
+const ULID = /^[0-7][0-9A-HJKMNP-TV-Z]{25}$/;

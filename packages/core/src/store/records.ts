@@ -1,0 +1,54 @@
+import type { BinderNode } from "../binder/binderNode";
+import type { ProjectGoals } from "../goals/projectGoals";
+import type { WritingSettings } from "../goals/writingSettings";
+import type { LoreSettings } from "../lore/loreSettings";
+import type { EntityMeta } from "../record/entityMeta";
+import type { SceneContent } from "../scene/sceneContent";
+
+/** The file "project.json": the book's title, its settings and its outline. */
+export interface ProjectManifest extends EntityMeta {
+  readonly title: string;
+  readonly language: string;
+  readonly binder: readonly BinderNode[];
+  readonly author?: string;
+  readonly goals?: ProjectGoals;
+  readonly writing?: WritingSettings;
+  readonly lore?: LoreSettings;
+}
+
+/** The text of one scene. Its id is the id of the scene's node in the binder. */
+export interface DocumentRecord extends EntityMeta {
+  readonly nodeId: string;
+  readonly content: SceneContent;
+}
+
+/** An image or a font of the project; its bytes lie beside the record. */
+export interface AssetRecord extends EntityMeta {
+  readonly name: string;
+  readonly mime: string;
+  readonly ext: string;
+  readonly size: number;
+  readonly font?: { readonly family: string; readonly weight: number; readonly italic: boolean };
+  readonly tags?: readonly string[];
+}
+
+/** One kept version of a scene. */
+export interface SnapshotRef {
+  readonly id: string;
+  readonly documentId: string;
+  readonly createdAt: string;
+  readonly rev: number;
+  readonly label: string | null;
+}
+
+/** What opening a project repaired, and what later loads had to take from a copy. */
+export interface RecoveryReport {
+  readonly uncleanShutdown: boolean;
+  /** Files whose interrupted write was completed. */
+  readonly promoted: readonly string[];
+  /** Files whose leftover temporary file was set aside. */
+  readonly discarded: readonly string[];
+  /** Ids of records served from their newest readable copy. */
+  readonly restoredFromBackup: readonly string[];
+  readonly manifestRestoredFromBackup: boolean;
+}

@@ -1,0 +1,151 @@
+import type { EventChannel, Events } from "../../shared/events";
+
+/**
+ * What the back end asks of the desktop. Nothing outside this folder knows which program draws the window,
+ * so another shell can take its place without touching a service.
+ */
+export interface Shell {
+  readonly dialogs: Dialogs;
+  readonly folders: Folders;
+  readonly secrets: SecretStore;
+  readonly spelling: SpellDictionary;
+  readonly hiddenPages: HiddenPages;
+  openWindow(options: WindowOptions): Promise<ShellWindow>;
+  /** Ends whatever the shell started. */
+  close(): Promise<void>;
+}
+
+export interface WindowOptions {
+  readonly title: string;
+  readonly width: number;
+  readonly height: number;
+  readonly minWidth: number;
+  readonly minHeight: number;
+  readonly iconPath: string;
+  /** Seen while nothing is painted yet. */
+  readonly background: string;
+  /** The folder with the page's files. */
+  readonly pageFolder: string;
+  /** Runs before the page's own scripts and publishes the one object the page may use. */
+  readonly bridgeScript: string;
+}
+
+export interface ShellWindow {
+  /** False once the page is gone, also when it went without asking. */
+  readonly isAlive: boolean;
+  send<E extends EventChannel>(channel: E, payload: Events[E]): void;
+  /** Minimised or hidden, it comes back and takes the focus. */
+  bringForward(): Promise<void>;
+  /** Closes without asking again. */
+  destroy(): Promise<void>;
+  zoomFactor(): Promise<number>;
+  setZoomFactor(factor: number): Promise<void>;
+  /** Shows a menu at the place of the last right click and runs what the author chooses. */
+  showMenu(entries: readonly MenuEntry[]): void;
+  on<K extends keyof WindowEvents>(event: K, listener: WindowEvents[K]): () => void;
+}
+
+export interface WindowEvents {
+  /** The page asks something. The value given back is its answer; a throw fails its call. */
+  call: (caller: Caller, channel: string, args: readonly unknown[]) => Promise<unknown>;
+  notice: (caller: Caller, channel: string, payload: unknown) => void;
+  /** The author wants to close the window. It stays open until destroy. */
+  closeRequest: () => void;
+  closed: () => void;
+  rightClick: (click: RightClick) => void;
+  keyDown: (press: KeyPress) => void;
+  zoomGesture: (direction: "in" | "out") => void;
+  consoleMessage: (text: string) => void;
+}
+
+export interface RightClick {
+  readonly x: number;
+  readonly y: number;
+  /** Empty when the word under the pointer is well spelt. */
+  readonly misspelledWord: string;
+  readonly dictionarySuggestions: readonly string[];
+  readonly selectionText: string;
+  readonly isEditable: boolean;
+  readonly editFlags: {
+    readonly canCut: boolean;
+    readonly canCopy: boolean;
+    readonly canPaste: boolean;
+    readonly canSelectAll: boolean;
+  };
+  /** Puts another word in the place of the misspelt one, as one step to undo. */
+  replaceMisspelling(word: string): void;
+}
+
+export type MenuEntry =
+  | { readonly kind: "action"; readonly label: string; readonly enabled: boolean; readonly run: () => void }
+  | {
+      readonly kind: "edit";
+      readonly command: "cut" | "copy" | "paste" | "selectAll";
+      readonly label: string;
+      readonly enabled: boolean;
+    }
+  | { readonly kind: "separator" };
+
+export interface KeyPress {
+  readonly key: string;
+  readonly ctrl: boolean;
+  readonly meta: boolean;
+  readonly alt: boolean;
+}
+
+/** The page that made a call, and the way to tell it something. */
+export interface Caller {
+  /** Empty when the frame is no longer known. */
+  readonly frameUrl: string;
+  /** Does nothing once the page is gone. */
+  send<E extends EventChannel>(channel: E, payload: Events[E]): void;
+}
+
+/** Native dialogs. null: the author cancelled. Paths come as the platform writes them. */
+export interface Dialogs {
+  pickFolder(options: { title: string; canCreate?: boolean; startFolder?: string }): Promise<string | null>;
+  pickFiles(options: { title: string; filter: FileFilter }): Promise<readonly string[] | null>;
+  saveFile(options: { title: string; filter: FileFilter; proposedPath: string }): Promise<string | null>;
+}
+
+export interface FileFilter {
+  readonly name: string;
+  /** Without dots. */
+  readonly extensions: readonly string[];
+}
+
+export interface Folders {
+  readonly documents: string;
+  /** Shows a file or folder selected in the file manager. */
+  reveal(path: string): Promise<void>;
+  /** Opens a folder in the file manager; fails with the platform's own words. */
+  open(folder: string): Promise<void>;
+}
+
+/** Short secrets, encrypted with a key that only the desktop's keyring holds. */
+export interface SecretStore {
+  /** No keyring, no secrets: nothing is ever encrypted under a fixed key. */
+  available(): boolean;
+  encrypt(plainText: string): string;
+  decrypt(base64: string): string;
+}
+
+/** The words of the open project that count as well spelt. */
+export interface SpellDictionary {
+  add(word: string): void;
+  remove(word: string): void;
+}
+
+/** Pages nobody sees, for printing and for pictures. Each is closed when its work is done. */
+export interface HiddenPages {
+  printToPdf(page: HiddenPage): Promise<Uint8Array>;
+  capturePng(
+    page: HiddenPage & { readonly widthPx: number; readonly heightPx: number; readonly scale: number },
+  ): Promise<Uint8Array>;
+}
+
+export interface HiddenPage {
+  readonly html: string;
+  /** Answers the page's requests below the application's own address; null: there is no such file. */
+  readonly resource?: (path: string) => Promise<{ readonly mime: string; readonly bytes: Uint8Array } | null>;
+}

@@ -1,0 +1,20 @@
+import type { CloudStatus, ContextMenuItem, ContextMenuRequest, ImportProgress } from "@marlevo/core";
+
+/** What the back end tells the page. */
+export interface Events {
+  /** The window is about to close: save everything, then answer "app:close-ready". */
+  "app:before-close": null;
+  "menu:request": ContextMenuRequest;
+  "menu:action": { readonly requestId: string; readonly id: string };
+  "import:progress": ImportProgress;
+  "cloud:status-changed": CloudStatus;
+}
+
+/** What the page tells the back end without expecting an answer. */
+export interface Notices {
+  "app:close-ready": null;
+  "menu:reply": { readonly requestId: string; readonly items: readonly ContextMenuItem[] };
+}
+
+export type EventChannel = keyof Events;
+export type NoticeChannel = keyof Notices;

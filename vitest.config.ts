@@ -1,0 +1,42 @@
+import { execFileSync } from "node:child_process";
+import react from "@vitejs/plugin-react";
+import { playwright } from "@vitest/browser-playwright";
+import { defineConfig } from "vitest/config";
+
+/**
+ * Two kinds of tests beside their files: *.test.ts runs in Node in milliseconds;
+ * *.page.test.tsx runs in the real engine, for whatever needs layout, fonts, selections or key presses.
+ */
+export default defineConfig({
+  test: {
+    projects: [
+      {
+        test: {
+          name: "unit",
+          include: ["{packages/*/src,src,scripts}/**/*.test.{ts,tsx}"],
+          exclude: ["**/*.page.test.*", "**/node_modules/**"],
+        },
+      },
+      {
+        plugins: [react()],
+        optimizeDeps: { include: ["react/jsx-dev-runtime", "react-dom/client"] },
+        test: {
+          name: "page",
+          include: ["packages/*/src/**/*.page.test.{ts,tsx}"],
+          browser: {
+            enabled: true,
+            headless: true,
+            screenshotFailures: false,
+            viewport: { width: 1440, height: 900 },
+            provider: playwright({ launchOptions: { executablePath: chromiumPath() } }),
+            instances: [{ browser: "chromium" }],
+          },
+        },
+      },
+    ],
+  },
+});
+
+function chromiumPath(): string {
+  return process.env.MARLEVO_CHROMIUM ?? execFileSync("which", ["chromium"], { encoding: "utf8" }).trim();
+}
