@@ -1,5 +1,6 @@
 import type { CloudStatus, ContextMenuProvider, ImportProgress } from "@marlevo/core";
 import type { CallChannel, Calls } from "./calls";
+import type { CloseAnswer } from "./events";
 import type { IpcResult } from "./result";
 
 /** The page's name for each call. */
@@ -102,7 +103,8 @@ export type Answer<C extends CallChannel> = C extends "app:get-info"
 /** The one object that the bridge publishes into the page, under the name `marlevo`. */
 export interface BridgeApi extends BridgeCalls {
   onImportProgress(handler: (progress: ImportProgress) => void): () => void;
-  onBeforeClose(handler: () => Promise<void>): () => void;
+  /** A handler that fails counts as "unsaved". */
+  onBeforeClose(handler: () => Promise<CloseAnswer>): () => void;
   onCloudStatusChange(handler: (status: CloudStatus) => void): () => void;
   setContextMenuProvider(provider: ContextMenuProvider): () => void;
 }

@@ -1,5 +1,11 @@
 import type { CloudStatus, ContextMenuItem, ContextMenuRequest, ImportProgress } from "@marlevo/core";
 
+/**
+ * Whether the page may go. "unsaved": something could not be written and would be lost with the page,
+ * so the window stays open, the page tells the author, and only a further request closes it.
+ */
+export type CloseAnswer = "saved" | "unsaved";
+
 /** What the back end tells the page. */
 export interface Events {
   /** The window is about to close: save everything, then answer "app:close-ready". */
@@ -12,7 +18,7 @@ export interface Events {
 
 /** What the page tells the back end without expecting an answer. */
 export interface Notices {
-  "app:close-ready": null;
+  "app:close-ready": CloseAnswer;
   "menu:reply": { readonly requestId: string; readonly items: readonly ContextMenuItem[] };
 }
 

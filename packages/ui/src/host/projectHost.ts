@@ -120,8 +120,8 @@ export interface ProjectHost {
   ): Promise<ImportResult>;
   cancelImport(): Promise<void>;
   setContextMenuProvider(provider: ContextMenuProvider): () => void;
-  /** The window waits for the handler before it closes. */
-  onBeforeClose(handler: () => Promise<void>): () => void;
+  /** The window waits for the handler before it closes. After "unsaved" it stays open, once: tell the author. */
+  onBeforeClose(handler: () => Promise<"saved" | "unsaved">): () => void;
 
   // A host may have no cloud; screens then show nothing of it.
   cloudStatus?(): Promise<CloudStatus>;
