@@ -1,4 +1,88 @@
+import { ambient } from "./es/ambient";
 import { app } from "./es/app";
+import { binder } from "./es/binder";
+import { bookmarks } from "./es/bookmarks";
+import { compile } from "./es/compile";
+import { cork } from "./es/cork";
+import { ficha } from "./es/ficha";
+import { findBar } from "./es/findBar";
+import { format } from "./es/format";
+import { glossary } from "./es/glossary";
+import { goals } from "./es/goals";
+import { header } from "./es/header";
+import { home } from "./es/home";
+import { immersive } from "./es/immersive";
+import { info } from "./es/info";
+import { inspector } from "./es/inspector";
+import { language } from "./es/language";
+import { lock } from "./es/lock";
+import { manuscript } from "./es/manuscript";
+import { maps } from "./es/maps";
+import { modes } from "./es/modes";
+import { names } from "./es/names";
+import { nav } from "./es/nav";
+import { notes } from "./es/notes";
+import { notice } from "./es/notice";
+import { panelToggle } from "./es/panelToggle";
+import { recover } from "./es/recover";
+import { replace } from "./es/replace";
+import { returnSpot } from "./es/returnSpot";
+import { save } from "./es/save";
+import { search } from "./es/search";
+import { security } from "./es/security";
+import { series } from "./es/series";
+import { sheet } from "./es/sheet";
+import { shortcuts } from "./es/shortcuts";
+import { split } from "./es/split";
+import { status } from "./es/status";
+import { suggest } from "./es/suggest";
+import { theme } from "./es/theme";
+import { toolbar } from "./es/toolbar";
+import { versions } from "./es/versions";
+import { workMarks } from "./es/workMarks";
 
 /** Every text of the interface. One file per group, named after the screen or feature that shows it. */
-export const es = { app };
+export const es = {
+  app,
+  modes,
+  maps,
+  header,
+  save,
+  home,
+  lock,
+  notice,
+  sheet,
+  ambient,
+  compile,
+  panelToggle,
+  immersive,
+  theme,
+  ficha,
+  series,
+  recover,
+  names,
+  returnSpot,
+  findBar,
+  replace,
+  versions,
+  goals,
+  cork,
+  info,
+  bookmarks,
+  nav,
+  shortcuts,
+  security,
+  language,
+  workMarks,
+  notes,
+  glossary,
+  binder,
+  toolbar,
+  split,
+  suggest,
+  format,
+  manuscript,
+  status,
+  inspector,
+  search,
+};

@@ -1,0 +1,28 @@
+export const compile = {
+  title: "Compilar el libro",
+  intro:
+    "De un libro sale todo lo que se entrega: el Word y el EPUB (para Kindle y otras tiendas) se hacen aquí y quedan juntos en una carpeta; el PDF para imprenta se hace desde Maquetar, donde el libro tiene sus páginas.",
+  book: "Libro",
+  all: "Todo el Manuscrito",
+  bookTitle: "Título",
+  author: "Autor o autora",
+  authorPlaceholder: "Como va a figurar en el libro",
+  what: "Qué compilar",
+  word: "Word (.docx)",
+  wordHint: "Copia de lectura para revisar o mandar.",
+  epub: "EPUB",
+  epubHint: "Libro electrónico para subir a Kindle (KDP) y a otras tiendas.",
+  run: "Compilar",
+  working: "Compilando…",
+  done: "Listo. Quedó en la carpeta {{folder}}:",
+  doneWord: "Word: {{path}} ({{scenes}} escenas, {{words}} palabras)",
+  doneEpub: "EPUB: {{path}} ({{chapters}} capítulos, {{words}} palabras)",
+  notDone: "No se compiló nada (se canceló o hubo un error).",
+  pdf: "PDF para imprenta",
+  pdfReady:
+    "Se abre Maquetar con este libro y el diálogo de PDF listo: todo el libro, con el sangrado de 5 mm y las opciones de imprenta.",
+  pdfNeedsLayout: "Este libro todavía no está maquetado. Se trae a Maquetar y se abre el diálogo de PDF.",
+  pdfOpen: "Exportar el PDF de imprenta…",
+  pdfBring: "Maquetar este libro y exportar el PDF…",
+  close: "Cerrar",
+};

@@ -1,0 +1,16 @@
+export const ficha = {
+  open: "+ Ficha de la Biblia…",
+  title: "Nueva ficha de la Biblia",
+  template: "Plantilla",
+  fields: "Campos: {{fields}}",
+  name: "Nombre",
+  namePlaceholder: "Por ejemplo: Orvaldi",
+  glossary: "Agregar también esta palabra al glosario",
+  create: "Crear ficha",
+  cancel: "Cancelar",
+  hint: "Los campos son texto normal: puedes cambiarlos, borrarlos o agregar otros.",
+  glossaryTitle: "Ficha de la Biblia",
+  openFicha: "Abrir la ficha",
+  none: "Esta palabra aún no tiene ficha en la Biblia.",
+  createFor: "Crear ficha de {{template}}",
+};

@@ -1,0 +1,22 @@
+export const home = {
+  tagline: "Escribe tu novela sin perder una sola palabra.",
+  newTitle: "Nuevo proyecto",
+  titleLabel: "Título del proyecto",
+  titlePlaceholder: "Por ejemplo: La saga de los faros",
+  create: "Elegir carpeta y crear",
+  open: "Abrir proyecto…",
+  createHint:
+    "Crea un proyecto vacío. Con el proyecto abierto podrás importar tus .docx, .txt, .md y .rtf desde «Importar carpeta…»: solo se leen, nunca se modifican.",
+  recent: "Proyectos recientes",
+  noRecent: "Aquí aparecerán los últimos proyectos que abras.",
+  remove: "Quitar de la lista",
+  removeNamed: "Quitar «{{title}}» de la lista",
+  duplicate: "Duplicar",
+  duplicateNamed: "Duplicar «{{title}}»",
+  archive: "Archivar",
+  archiveNamed: "Archivar «{{title}}»",
+  restore: "Desarchivar",
+  restoreNamed: "Desarchivar «{{title}}»",
+  archived: "Archivados ({{count}})",
+  archivedHint: "Salen de la lista, pero siguen intactos en su carpeta.",
+};

@@ -1,0 +1,6 @@
+export const theme = {
+  label: "Aspecto",
+  paper: "Papel",
+  porcelain: "Porcelana",
+  dark: "Oscuro",
+};
