@@ -1,0 +1,100 @@
+import { execFileSync, spawnSync } from "node:child_process";
+import { accessSync, constants, existsSync, readFileSync } from "node:fs";
+import { delimiter, dirname, join } from "node:path";
+import { fileURLToPath } from "node:url";
+
+export const ROOT = dirname(dirname(fileURLToPath(import.meta.url)));
+
+/** Brings whatever this machine still lacks. When nothing is missing it only looks, which takes milliseconds. */
+export function setUp() {
+  process.chdir(ROOT);
+  installPrograms();
+  installPackages();
+}
+
+const BROWSERS = ["chromium", "google-chrome", "chromium-browser", "microsoft-edge"];
+
+const PROGRAMS = [
+  { aptPackage: "chromium", isThere: () => Boolean(process.env.MARLEVO_CHROMIUM) || BROWSERS.some(isOnPath) },
+  { aptPackage: "zenity", isThere: () => isOnPath("zenity") },
+  { aptPackage: "fonts-liberation", isThere: () => existsSync("/usr/share/fonts") },
+];
+
+function installPrograms() {
+  if (process.platform !== "linux") return;
+  const missing = PROGRAMS.filter((program) => !program.isThere()).map((program) => program.aptPackage);
+  if (missing.length === 0) return;
+
+  const asRoot = process.getuid() === 0 ? [] : ["sudo", "-n"];
+  const mayInstall = isOnPath("apt-get") && (asRoot.length === 0 || succeeds("sudo", ["-n", "true"]));
+  if (!mayInstall) stop(`Falta instalar algo en este equipo. Escribe esto y vuelve a intentarlo:`, byHand(missing));
+
+  console.log(`Instalando ${missing.join(", ")}…`);
+  const apt = [...asRoot, "env", "DEBIAN_FRONTEND=noninteractive", "apt-get", "-qq"];
+  run([...apt, "update"]);
+  if (!run([...apt, "install", "-y", "--no-install-recommends", ...missing])) {
+    stop("No se pudo instalar. Comprueba la conexión a internet o escribe esto:", byHand(missing));
+  }
+}
+
+const byHand = (packages) => `  sudo apt install ${packages.join(" ")}`;
+
+function installPackages() {
+  const installed = readPackages("node_modules/.package-lock.json");
+  const isFirstTime = Object.keys(installed).length === 0;
+  if (!isFirstTime && matchesLock(installed)) return;
+
+  console.log(isFirstTime ? "Preparando la aplicación; la primera vez tarda un par de minutos…" : "Actualizando…");
+  // After the first time only the differences are fetched: the native package takes a minute to compile.
+  const done = run(isFirstTime ? ["npm", "ci"] : ["npm", "install", "--no-save"], compilerCache());
+  if (!done) stop("No se pudieron instalar los paquetes. Comprueba la conexión a internet y vuelve a intentarlo.");
+}
+
+/** npm notes what it installed in the same shape as the lock. Optional packages may be of another system. */
+function matchesLock(installed) {
+  return Object.entries(readPackages("package-lock.json")).every(
+    ([path, { version, optional }]) =>
+      path === "" || installed[path]?.version === version || (optional && !installed[path]),
+  );
+}
+
+function readPackages(lockFile) {
+  return existsSync(lockFile) ? JSON.parse(readFileSync(lockFile, "utf8")).packages : {};
+}
+
+function compilerCache() {
+  return isOnPath("ccache") ? { CC: "ccache gcc", CXX: "ccache g++" } : {};
+}
+
+function run([program, ...args], env = {}) {
+  const { status } = spawnSync(program, args, {
+    stdio: ["ignore", "inherit", "inherit"],
+    env: { ...process.env, ...env },
+  });
+  return status === 0;
+}
+
+function succeeds(program, args) {
+  try {
+    execFileSync(program, args, { stdio: "ignore" });
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+function isOnPath(program) {
+  return (process.env.PATH ?? "").split(delimiter).some((folder) => {
+    try {
+      accessSync(join(folder, program), constants.X_OK);
+      return true;
+    } catch {
+      return false;
+    }
+  });
+}
+
+function stop(...lines) {
+  console.error(lines.join("\n"));
+  process.exit(1);
+}

@@ -1,0 +1,22 @@
+import { InvalidProjectError, NotFoundError, ProjectLockedError, RevisionConflictError } from "@marlevo/core";
+import type { ErrorInfo, IpcResult } from "../../shared/result";
+
+export async function toResult<T>(task: () => T | Promise<T>): Promise<IpcResult<T>> {
+  try {
+    return { ok: true, value: await task() };
+  } catch (error) {
+    return { ok: false, error: toErrorInfo(error) };
+  }
+}
+
+/** Only the names that the page tells apart cross the channels; of every other failure the author reads the message. */
+export function toErrorInfo(error: unknown): ErrorInfo {
+  if (!(error instanceof Error)) return { name: "Error", message: String(error) };
+  const { message } = error;
+  if (error instanceof ProjectLockedError) return { name: error.name, message, owner: error.owner };
+  if (error instanceof RevisionConflictError) {
+    return { name: error.name, message, expectedRev: error.expectedRev, actualRev: error.actualRev };
+  }
+  if (error instanceof NotFoundError || error instanceof InvalidProjectError) return { name: error.name, message };
+  return { name: "Error", message };
+}
