@@ -1,9 +1,13 @@
 import { ambient } from "./es/ambient";
 import { app } from "./es/app";
+import { assistant } from "./es/assistant";
 import { binder } from "./es/binder";
+import { boards } from "./es/boards";
 import { bookmarks } from "./es/bookmarks";
 import { compile } from "./es/compile";
 import { cork } from "./es/cork";
+import { creative } from "./es/creative";
+import { exportScenes } from "./es/exportScenes";
 import { ficha } from "./es/ficha";
 import { findBar } from "./es/findBar";
 import { format } from "./es/format";
@@ -12,10 +16,14 @@ import { goals } from "./es/goals";
 import { header } from "./es/header";
 import { home } from "./es/home";
 import { immersive } from "./es/immersive";
+import { importTexts } from "./es/import";
 import { info } from "./es/info";
 import { inspector } from "./es/inspector";
 import { language } from "./es/language";
+import { layoutScreen } from "./es/layoutScreen";
 import { lock } from "./es/lock";
+import { lore } from "./es/lore";
+import { magic } from "./es/magic";
 import { manuscript } from "./es/manuscript";
 import { maps } from "./es/maps";
 import { modes } from "./es/modes";
@@ -24,6 +32,7 @@ import { nav } from "./es/nav";
 import { notes } from "./es/notes";
 import { notice } from "./es/notice";
 import { panelToggle } from "./es/panelToggle";
+import { pomodoro } from "./es/pomodoro";
 import { recover } from "./es/recover";
 import { replace } from "./es/replace";
 import { returnSpot } from "./es/returnSpot";
@@ -51,15 +60,22 @@ export const es = {
   home,
   lock,
   notice,
+  magic,
+  boards,
   sheet,
+  lore,
+  exportScenes,
+  pomodoro,
   ambient,
   compile,
+  assistant,
   panelToggle,
   immersive,
   theme,
   ficha,
   series,
   recover,
+  creative,
   names,
   returnSpot,
   findBar,
@@ -69,6 +85,7 @@ export const es = {
   cork,
   info,
   bookmarks,
+  layoutScreen,
   nav,
   shortcuts,
   security,
@@ -85,4 +102,5 @@ export const es = {
   status,
   inspector,
   search,
+  import: importTexts,
 };

@@ -1,0 +1,52 @@
+export const assistant = {
+  title: "Asistente",
+  intro:
+    "Una herramienta para revisar tu texto: corrige, analiza y da ideas. No escribe ni reescribe tu novela, y nunca cambia nada sin que lo aceptes.",
+  privacy:
+    "Funciona con tu propia clave de Anthropic. Solo cuando pulsas un botón salen de este equipo, hacia Anthropic, tu pregunta y el texto seleccionado, el párrafo o, al analizar, la escena. Si dejas marcado «Usar mi Biblia y mi glosario», van también datos de ambos. No se envía nada más. La clave se guarda cifrada en este equipo.",
+  keyLabel: "Clave de API de Anthropic",
+  keyPlaceholder: "sk-ant-…",
+  modelLabel: "Modelo",
+  consent: "Entiendo que el texto que envíe saldrá de este equipo",
+  saveOn: "Guardar y encender",
+  turnOn: "Encender",
+  turnOff: "Apagar",
+  removeKey: "Quitar clave",
+  keyKept: "Clave guardada (termina en {{hint}}).",
+  cannotStore: "Este equipo no puede guardar la clave de forma segura, así que el asistente no está disponible aquí.",
+  correct: "Corregir",
+  correctHint:
+    "Revisa ortografía, puntuación y repeticiones en lo que seleccionaste o en el párrafo del cursor. Propone cambios mínimos y tú decides.",
+  analyze: "Analizar escena",
+  analyzeHint:
+    "Lee la escena, o lo que seleccionaste, y te señala qué mirar: ritmo, voz, claridad, diálogos. No reescribe nada.",
+  ideas: "Ideas",
+  ideasHint:
+    "Propone caminos breves para destrabarte a partir de lo que seleccionaste o del párrafo del cursor. No escribe la escena.",
+  askLabel: "Pregunta sobre tu texto",
+  askPlaceholder: "Pregunta por tu mundo, o selecciona un texto y pregunta por él",
+  useLore: "Usar mi Biblia y mi glosario",
+  useLoreHint:
+    "Si lo marcas, salen también de este equipo los nombres de tu glosario y, al analizar, preguntar o pedir ideas, las definiciones y fichas relacionadas, hasta un tope. Así el asistente conoce tu mundo y no corrige sus nombres.",
+  sentLore: "del mundo: {{terms}} palabras y {{fichas}} fichas",
+  logLore: "{{count}} del mundo",
+  ask: "Preguntar",
+  working: "Pensando…",
+  sent: "Enviado: {{count}} caracteres",
+  nothingFound: "No encontré nada que corregir.",
+  apply: "Aplicar",
+  applied: "Aplicado",
+  dismiss: "Descartar",
+  cannotApply: "No se pudo aplicar: el texto cambió o el fragmento aparece más de una vez. Cámbialo a mano.",
+  dropped: "{{count}} propuestas se descartaron por no ajustarse a lo que tu texto dice.",
+  log: "Qué se envió",
+  logEmpty: "Todavía no se envió nada.",
+  logChars: "{{count}} caracteres",
+  logFailed: "falló",
+  tasks: {
+    correct: "Corregir",
+    analyze: "Analizar",
+    ask: "Preguntar",
+    ideas: "Ideas",
+  },
+};

@@ -1,0 +1,16 @@
+export const exportScenes = {
+  title: "Exportar a Word",
+  hint: "Exporta la escena abierta o las escenas que elijas a un documento de Word",
+  button: "Exportar a Word…",
+  intro: "Es una copia de lectura: tus escenas no se tocan. No salen las notas, las marcas de trabajo ni la Biblia.",
+  one: "Solo esta escena: {{name}}",
+  many: "Escenas que elija de «{{folder}}»",
+  scope: "Fichas que elija de «{{label}}»",
+  loreHint: "Exporta las fichas que elijas a un documento de Word",
+  manyNone: "Escenas que elija",
+  listLabel: "Escenas para exportar",
+  all: "Todas",
+  none: "Ninguna",
+  count: "{{count}} de {{total}}",
+  close: "Cerrar",
+};
