@@ -1,0 +1,94 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { APP_URL } from "../shared/appUrl";
+import type { CloseAnswer } from "../shared/events";
+import { guardClose } from "./closeProtocol";
+import { fakeWindow } from "./fakeWindow";
+
+beforeEach(() => void vi.useFakeTimers());
+
+function openWindow({ isOpen = true } = {}) {
+  const { window, page, sent, raise } = fakeWindow();
+  const project = { isOpen, close: vi.fn(async () => void Object.assign(project, { isOpen: false })) };
+  const calls = { underWay: 0, lastAt: 0 };
+  guardClose(window, project, calls);
+  return {
+    window,
+    project,
+    calls,
+    sent,
+    authorCloses: () => raise("closeRequest"),
+    answers: (answer: CloseAnswer, frameUrl = APP_URL) =>
+      raise("notice", { ...page, frameUrl }, "app:close-ready", answer),
+    after: (ms: number) => vi.advanceTimersByTimeAsync(ms),
+  };
+}
+
+test("without an open project the window closes at once", async () => {
+  const { window, sent, authorCloses, after } = openWindow({ isOpen: false });
+  authorCloses();
+  await after(0);
+  expect(window.isDestroyed).toBe(true);
+  expect(sent).toEqual([]);
+});
+
+test("the window waits for the page to save, and impatient clicks change nothing", async () => {
+  const { window, project, sent, authorCloses, answers, after } = openWindow();
+  answers("saved"); // before anyone asked: means nothing
+  authorCloses();
+  await after(200);
+  authorCloses();
+  answers("saved", "https://example.com/");
+  await after(1000);
+  expect(window.isDestroyed).toBe(false);
+
+  answers("saved");
+  await after(0);
+  expect(window.isDestroyed).toBe(true);
+  expect(project.close).toHaveBeenCalledTimes(1);
+  expect(sent).toEqual(["app:before-close"]);
+});
+
+test("what could not be saved keeps the window open once", async () => {
+  const { window, project, authorCloses, answers, after } = openWindow();
+  authorCloses();
+  answers("unsaved");
+  await after(10_000);
+  expect(window.isDestroyed).toBe(false);
+  expect(project.isOpen).toBe(true);
+
+  authorCloses();
+  answers("unsaved");
+  await after(0);
+  expect(window.isDestroyed).toBe(true);
+});
+
+test("a page that hangs costs five seconds; one that still saves is waited for", async () => {
+  const hung = openWindow();
+  hung.authorCloses();
+  await hung.after(4900);
+  expect(hung.window.isDestroyed).toBe(false);
+  await hung.after(600);
+  expect(hung.window.isDestroyed).toBe(true);
+
+  const busy = openWindow();
+  busy.authorCloses();
+  for (let second = 0; second < 12; second++) {
+    busy.calls.lastAt = Date.now();
+    await busy.after(1000);
+  }
+  expect(busy.window.isDestroyed).toBe(false);
+  busy.answers("saved");
+  await busy.after(0);
+  expect(busy.window.isDestroyed).toBe(true);
+});
+
+test("a save that never ends does not take the page with it", async () => {
+  const { window, calls, authorCloses, after } = openWindow();
+  calls.underWay = 1;
+  authorCloses();
+  await after(31_000);
+  expect(window.isDestroyed).toBe(false);
+  authorCloses();
+  await after(31_000);
+  expect(window.isDestroyed).toBe(true);
+});

@@ -1,0 +1,65 @@
+import { isAppUrl } from "../shared/appUrl";
+import type { CloseAnswer } from "../shared/events";
+import type { CallActivity } from "./ipc/handle";
+import type { ShellWindow } from "./shell/shell";
+
+/** A page that shows no sign of life for this long is not going to answer. */
+const CLOSE_FLUSH_TIMEOUT_MS = 5000;
+/** A slow or sleeping disk may need this long for one save. */
+const SLOW_SAVE_MS = 30_000;
+const LOOK_AGAIN_MS = 500;
+
+export interface OpenProject {
+  readonly isOpen: boolean;
+  close(): Promise<void>;
+}
+
+/**
+ * Holds every wish to close the window until the page has saved what it holds, and closes the project first.
+ * When something could not be saved the window stays open once, so that the author can still rescue the text.
+ * The result asks for the same from inside the program.
+ */
+export function guardClose(window: ShellWindow, project: OpenProject, calls: CallActivity): () => void {
+  let isClosing = false;
+  let wasWarned = false;
+
+  async function close(): Promise<void> {
+    if (isClosing) return; // A second, impatient request waits for the first.
+    isClosing = true;
+    const hasSaved = !window.isAlive || !project.isOpen || (await askPageToSave(window, calls)) === "saved";
+    if (hasSaved || wasWarned) {
+      await project.close().catch(() => {}); // A lock left behind does not stop this computer from opening it again.
+      await window.destroy();
+    } else {
+      wasWarned = true;
+      isClosing = false;
+    }
+  }
+
+  const requestClose = () => void close();
+  window.on("closeRequest", requestClose);
+  return requestClose;
+}
+
+async function askPageToSave(window: ShellWindow, calls: CallActivity): Promise<CloseAnswer> {
+  let answer: CloseAnswer | undefined;
+  let stopListening = () => {};
+  const answered = new Promise<void>((resolve) => {
+    stopListening = window.on("notice", ({ frameUrl }, channel, payload) => {
+      if (channel !== "app:close-ready" || !isAppUrl(frameUrl)) return;
+      answer ??= payload === "unsaved" ? "unsaved" : "saved";
+      resolve();
+    });
+  });
+  const askedAt = Date.now();
+  window.send("app:before-close", null);
+
+  while (!answer && window.isAlive) {
+    const isSaving = calls.underWay > 0;
+    const quietMs = Date.now() - Math.max(askedAt, calls.lastAt);
+    if (quietMs >= (isSaving ? SLOW_SAVE_MS : CLOSE_FLUSH_TIMEOUT_MS)) answer = isSaving ? "unsaved" : "saved";
+    else await Promise.race([answered, new Promise((resolve) => setTimeout(resolve, LOOK_AGAIN_MS))]);
+  }
+  stopListening();
+  return answer ?? "saved";
+}
