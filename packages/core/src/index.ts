@@ -6,6 +6,17 @@ export * from "./assistant/assistant";
 export * from "./backup/backupState";
 // binder
 export * from "./binder/binderNode";
+export * from "./binder/createNode";
+export * from "./binder/lookups";
+export * from "./binder/mendBinder";
+export * from "./binder/moveNode";
+export { orderAt } from "./binder/order";
+export * from "./binder/outline";
+export { scenesOfFolder as textNodesInOrder } from "./binder/outline";
+export * from "./binder/renameNode";
+export { createRootNodes, ROOT_TITLES } from "./binder/roots";
+export * from "./binder/trash";
+export * from "./binder/wordTotals";
 // boards
 export * from "./boards/board";
 // export
@@ -36,7 +47,9 @@ export * from "./record/id";
 // replace
 export * from "./replace/replaceRequest";
 // scene
+export { contentPlainText, nodeText } from "./scene/nodeText";
 export * from "./scene/sceneContent";
+export * from "./scene/wordsOfContent";
 // store
 export * from "./store/assetIntake";
 export * from "./store/fileSystemPort";
@@ -48,4 +61,7 @@ export * from "./sync/cloudStatus";
 export * from "./sync/miradela";
 export * from "./sync/syncConflict";
 // text
+export * from "./text/countWords";
+export * from "./text/foldText";
+export * from "./text/formatCount";
 export * from "./text/searchResult";

@@ -2,7 +2,13 @@ import type { ImportProvenance } from "../import/importReport";
 import type { BookColor } from "../record/bookColor";
 import type { EntityMeta } from "../record/entityMeta";
 
-/** A folder or a scene of the book's outline. The manifest holds them as one flat list. */
+/**
+ * The book's outline as one flat list. Nodes point at their parent and are never taken out of the list: deleting only marks them.
+ * Every change makes a new list in which the nodes that stay as they were are the same objects.
+ */
+export type Binder = readonly BinderNode[];
+
+/** A folder or a scene of the outline. */
 export interface BinderNode extends EntityMeta {
   readonly kind: "folder" | "text";
   readonly title: string;
@@ -32,4 +38,5 @@ export interface BinderNode extends EntityMeta {
 
 export const ROOT_ROLES = ["manuscript", "bible", "notes", "research", "trash"] as const;
 
+/** The five fixed sections of every book. */
 export type RootRole = (typeof ROOT_ROLES)[number];

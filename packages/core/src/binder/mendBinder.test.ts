@@ -1,0 +1,36 @@
+import { expect, test } from "vitest";
+import type { Binder, BinderNode } from "./binderNode";
+import { findRoot } from "./lookups";
+import { mendBinder } from "./mendBinder";
+import { binderFrom, outlineOf } from "./outlineText";
+import { trashNode } from "./trash";
+
+test("a sound outline stays the very same", () => {
+  const binder = trashNode(binderFrom("I(a b) c"), "I");
+  expect(mendBinder(binder)).toBe(binder);
+});
+
+test.each<[string, Partial<BinderNode>, string]>([
+  ["under a folder in the trash", { deletedAt: "2026-03-01T10:00:00.000Z" }, "a II(b) III(c)"],
+  ["in folders that lie in each other", { parentId: "II" }, "I(a II(b)) III(c)"],
+  ["under a folder that is gone", { parentId: "nobody" }, "I(a II(b)) III(c)"],
+])("scenes %s come back in the manuscript", (_place, fields, after) => {
+  const damaged = binderFrom("I(a II(b)) III(c)").map((node) => (node.id === "I" ? { ...node, ...fields } : node));
+  expect(outlineOf(mendBinder(damaged))).toBe(after);
+  expect(outlineOf(mendBinder(damaged.reverse()))).toBe(after); // another device may list the nodes otherwise
+});
+
+test("an outline without its sections gets them back, and what they held", () => {
+  const binder: Binder = binderFrom("I(a) b").filter((node) => !node.role);
+  const mended = mendBinder(binder);
+  expect(outlineOf(mended)).toBe("I(a) b");
+  expect(findRoot(mended, "trash").title).toBe("Papelera");
+  expect(mendBinder(mended)).toBe(mended);
+});
+
+test("of two manuscripts the older one stays and takes the other in", () => {
+  const binder = binderFrom("I(a) b");
+  const other = { ...findRoot(binder, "manuscript"), id: "other", title: "Otro" };
+  const scene = { ...binder[6], id: "c", title: "c", parentId: "other" } as BinderNode;
+  expect(outlineOf(mendBinder([other, ...binder, scene]))).toBe("Otro(c) I(a) b");
+});

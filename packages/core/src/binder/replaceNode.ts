@@ -1,0 +1,5 @@
+import type { Binder, BinderNode } from "./binderNode";
+
+export function replaceNode(binder: Binder, changed: BinderNode): Binder {
+  return binder.map((node) => (node.id === changed.id ? changed : node));
+}

@@ -1,0 +1,24 @@
+import { expect, test } from "vitest";
+import { countWords } from "./countWords";
+import { foldPreservingLength, foldText } from "./foldText";
+import { formatCount } from "./formatCount";
+
+test.each([
+  ["Ñandú ÁRBOL İzmir", "nandu arbol izmir", "nandu arbol izmir"],
+  ["cafe\u0301", "cafe", "cafe\u0301"], // a lone accent keeps its place
+  ["😀 STRASSE ß", "😀 strasse ß", "😀 strasse ß"],
+])("%s is compared without case and accents", (text, folded, sameLength) => {
+  expect(foldText(text)).toBe(folded);
+  expect(foldPreservingLength(text)).toBe(sameLength);
+});
+
+test.each([
+  ["—¿Vienes? —preguntó.", 2],
+  ["ex-alumno l’eau rock'n'roll", 3],
+  ["3,5 - 'año'", 3],
+  ["", 0],
+])("the words of %s", (text, words) => expect(countWords(text)).toBe(words));
+
+test("counts are written with points", () => {
+  expect([0, 999.6, 1234, 1234567].map(formatCount)).toEqual(["0", "1.000", "1.234", "1.234.567"]);
+});
