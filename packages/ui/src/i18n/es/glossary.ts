@@ -44,7 +44,7 @@ export const glossary = {
     failed: "No se pudo: {{message}}",
     done: "Listo: {{count}} apariciones en {{scenes}} escenas.",
     skipped_one: "No se pudo cambiar {{count}} escena (no se tocó):",
-    skipped_other: "No se pudo cambiar {{count}} escenas (no se tocaron):",
+    skipped_other: "No se pudieron cambiar {{count}} escenas (no se tocaron):",
     cancel: "Cancelar",
     close: "Cerrar",
   },

@@ -76,7 +76,7 @@ export const importTexts = {
   },
   warningLabels: {
     images: "imágenes (no se importan)",
-    footnotes: "notas al pie (llegan en la Fase 4)",
+    footnotes: "notas al pie (no se importan)",
     tables: "tablas (se conserva el texto)",
     frontMatter: "bloques de metadatos de Markdown",
     encodingFallback: "archivos en codificación antigua (leídos como Windows-1252)",

@@ -27,6 +27,6 @@ export const replace = {
   doneMany: "Se reemplazaron {{count}} coincidencias en {{scenes}} escenas.",
   doneSafety: "Cada escena cambiada tiene una instantánea con el texto de antes (en «Versiones»).",
   skipped_one: "No se pudo cambiar {{count}} escena (no se tocó):",
-  skipped_other: "No se pudo cambiar {{count}} escenas (no se tocaron):",
+  skipped_other: "No se pudieron cambiar {{count}} escenas (no se tocaron):",
   close: "Cerrar",
 };
