@@ -17,7 +17,6 @@ const BROWSERS = ["chromium", "google-chrome", "chromium-browser", "microsoft-ed
 const PROGRAMS = [
   { aptPackage: "chromium", isThere: () => Boolean(process.env.MARLEVO_CHROMIUM) || BROWSERS.some(isOnPath) },
   { aptPackage: "zenity", isThere: () => isOnPath("zenity") },
-  { aptPackage: "fonts-liberation", isThere: () => existsSync("/usr/share/fonts") },
 ];
 
 function installPrograms() {
