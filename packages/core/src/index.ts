@@ -47,8 +47,15 @@ export * from "./record/id";
 // replace
 export * from "./replace/replaceRequest";
 // scene
+export * from "./scene/diffContent";
+export type { DiffPart } from "./scene/editScript";
+export * from "./scene/migrateContent";
 export { contentPlainText, nodeText } from "./scene/nodeText";
 export * from "./scene/sceneContent";
+export * from "./scene/splitAtTitles";
+export { MAX_TITLE, type TitleCandidate, titleCandidates, titleFromContent } from "./scene/titles";
+export * from "./scene/topLevelNodes";
+export * from "./scene/withAutoTitle";
 export * from "./scene/wordsOfContent";
 // store
 export * from "./store/assetIntake";
@@ -61,6 +68,7 @@ export * from "./sync/cloudStatus";
 export * from "./sync/miradela";
 export * from "./sync/syncConflict";
 // text
+export { cleanLine, cutTo } from "./text/cleanLine";
 export * from "./text/countWords";
 export * from "./text/foldText";
 export * from "./text/formatCount";

@@ -1,6 +1,7 @@
+import { onOneLine } from "./cleanLine";
 import { foldPreservingLength, foldText } from "./foldText";
 import { parseQuery } from "./searchQuery";
-import { onOneLine, snippetAround } from "./snippet";
+import { snippetAround } from "./snippet";
 
 /**
  * The expression for the full-text index. All phrases and words must occur, and a loose word may be the beginning of a longer one.

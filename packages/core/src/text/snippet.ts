@@ -10,7 +10,3 @@ export function snippetAround(line: string, { from, to }: TextRange, context = C
   const after = `${line.slice(to, end)}${end < line.length ? "…" : ""}`;
   return `${before}\u0001${line.slice(from, to)}\u0002${after}`;
 }
-
-export function onOneLine(text: string): string {
-  return text.replace(/\s+/g, " ");
-}

@@ -1,0 +1,49 @@
+import { expect, test } from "vitest";
+import { type ContentDiff, diffContent } from "./diffContent";
+import { docFrom } from "./docFrom";
+
+test.each([
+  ["equal texts", ["a b", "c"], ["a b", "", "c"], "a b | c"],
+  [
+    "an edited paragraph",
+    ["uno dos tres cuatro cinco"],
+    ["uno dos tres  seis cinco"],
+    "uno dos tres[- cuatro][+  seis] cinco",
+  ],
+  [
+    "a paragraph written anew",
+    ["uno dos tres cuatro cinco"],
+    ["uno seis siete ocho nueve"],
+    "-uno dos tres cuatro cinco | +uno seis siete ocho nueve",
+  ],
+  ["a new paragraph between two", ["a", "c"], ["a", "b", "c"], "a | +b | c"],
+  ["a changed paragraph of punctuation", ["…"], ["?!"], "-… | +?!"],
+  ["nothing before", [], ["a", "b"], "+a | +b"],
+])("%s", (_case, before, after, shown) => {
+  expect(show(diffContent(docFrom(...before), docFrom(...after)))).toBe(shown);
+});
+
+test("the words that came and went are counted", () => {
+  const diff = diffContent(docFrom("uno dos tres cuatro", "fin"), docFrom("uno dos tres cinco seis"));
+  expect(diff).toMatchObject({ addedWords: 2, removedWords: 2, changedBlocks: 2 });
+});
+
+test("one new line in a very long text shows as one new line", () => {
+  const lines = Array.from({ length: 5000 }, (_, i) => `Línea ${i}`);
+  const diff = diffContent(docFrom(...lines), docFrom("Nueva", ...lines));
+  expect(diff).toMatchObject({ addedWords: 1, removedWords: 0, changedBlocks: 1 });
+});
+
+function show(diff: ContentDiff): string {
+  const signs = { same: "", removed: "-", added: "+" };
+  return diff.blocks
+    .map(({ kind, parts }) => {
+      const texts = parts.map((part) =>
+        kind === "changed" && part.kind !== "same"
+          ? `[${signs[part.kind]}${part.text}]`
+          : `${signs[part.kind]}${part.text}`,
+      );
+      return texts.join("");
+    })
+    .join(" | ");
+}

@@ -1,0 +1,104 @@
+import { expect, test } from "vitest";
+import { findNode } from "../binder/lookups";
+import { binderFrom } from "../binder/outlineText";
+import { renameNode } from "../binder/renameNode";
+import { docFrom } from "./docFrom";
+import { migrateContent } from "./migrateContent";
+import { contentPlainText } from "./nodeText";
+import type { SceneContent } from "./sceneContent";
+import { splitAtTitles } from "./splitAtTitles";
+import { titleCandidates, titleFromContent } from "./titles";
+import { replaceTopLevelNodes, topLevelNodes } from "./topLevelNodes";
+import { withAutoTitle } from "./withAutoTitle";
+import { wordsOfContent } from "./wordsOfContent";
+
+const LONG = "Una noche de invierno, cuando el faro llevaba ya tres días apagado, alguien subió la escalera.";
+
+test("a line break parts words, a marker does not, and a block never joins the next", () => {
+  const text = (value: string) => ({ type: "text", text: value });
+  const content: SceneContent = {
+    type: "doc",
+    content: [
+      {
+        type: "paragraph",
+        content: [text("Uno"), { type: "hardBreak" }, text("dos"), { type: "noteMarker" }, text("tres")],
+      },
+      { type: "sceneBreak" },
+      { type: "paragraph", content: [text("cuatro")] },
+    ],
+  };
+  expect(contentPlainText(content)).toBe("Uno dostres\ncuatro");
+  expect(wordsOfContent(content)).toBe(3);
+});
+
+test("a file that holds no document counts as an empty text", () => {
+  for (const broken of [null, 7, {}, { content: "x" }, { content: [null, 3] }] as unknown as SceneContent[]) {
+    expect(contentPlainText(broken)).toBe("");
+    expect(wordsOfContent(broken)).toBe(0);
+    expect(migrateContent(broken)).toBe(broken);
+    expect(titleFromContent(broken)).toBeNull();
+    expect(splitAtTitles(broken)).toEqual([]);
+    expect(topLevelNodes(broken, 0, 3).filter(Boolean).length).toBeLessThan(2);
+  }
+});
+
+test("old dialogue becomes a paragraph with its dash", () => {
+  const old: SceneContent = { type: "doc", content: [{ ...docFrom("—Hola").content[0], type: "dialogue" }] };
+  expect(migrateContent(old)).toEqual(docFrom("—Hola"));
+  const current = docFrom("—Hola");
+  expect(migrateContent(current)).toBe(current);
+});
+
+test.each([
+  ["Capítulo 7", "", true],
+  ["CAPÍTULO VII. La noche", "", true],
+  ["Epílogo.", "", true],
+  ["Partes de un barco", "", false],
+  ["La noche en que se apagó el faro", LONG, true],
+  ["La noche en que se apagó el faro", "Una frase corta", false],
+  ["La noche en que se apagó el faro»", LONG, false],
+  ["—La noche", LONG, false],
+  ["a".repeat(81), LONG, false],
+])("%s before %s may be a title: %s", (line, next, isCandidate) => {
+  expect(titleCandidates(docFrom("Antes.", line, next))).toEqual(isCandidate ? [{ index: 1, text: line }] : []);
+});
+
+test("a scene is cut at its titles, and what stands before them has none", () => {
+  const content = docFrom("Antes", "# Uno  dos", "a", "#", "b");
+  const sections = splitAtTitles(content);
+  expect(sections.map((section) => section.title)).toEqual([null, "Uno dos", ""]);
+  expect(sections.flatMap((section) => section.content.content)).toEqual(content.content);
+  expect(splitAtTitles(docFrom("# Uno", "a"))).toHaveLength(1);
+});
+
+test.each([
+  [docFrom("Antes", "# Capítulo 4", "## El puerto", "a"), "Capítulo 4 — El puerto"],
+  [docFrom("# Capítulo 4", "a", "## El puerto"), "Capítulo 4"],
+  [docFrom("#", "# Dos"), null],
+  [docFrom(`# ${"a".repeat(130)}`), "a".repeat(120)],
+])("a scene is named after its first title (%#)", (content, name) => expect(titleFromContent(content)).toBe(name));
+
+test("a scene follows the title in its text until the author names it", () => {
+  const fresh = binderFrom("a").map((node) => (node.id === "a" ? { ...node, title: "Escena nueva" } : node));
+  const named = withAutoTitle(fresh, "a", docFrom("# Uno"));
+  expect(findNode(named, "a")).toMatchObject({ title: "Uno", autoTitle: true, rev: 1 });
+  expect(findNode(withAutoTitle(named, "a", docFrom("# Dos")), "a").title).toBe("Dos");
+  expect(withAutoTitle(named, "a", docFrom("Sin título"))).toBe(named);
+  const byHand = renameNode(named, "a", "La huida");
+  expect(withAutoTitle(byHand, "a", docFrom("# Dos"))).toBe(byHand);
+});
+
+test("blocks are taken out and put back only where they exist", () => {
+  const content = { ...docFrom("a", "b", "c"), extra: 1 };
+  expect(topLevelNodes(content, 1, 9)).toEqual(docFrom("b", "c").content);
+  expect(replaceTopLevelNodes(content, 0, 1, docFrom("x").content)).toEqual({ ...docFrom("x", "c"), extra: 1 });
+  expect(replaceTopLevelNodes(content, 0, 2, [])).toEqual({ ...docFrom(""), extra: 1 });
+  for (const [from, to] of [
+    [0, 3],
+    [-1, 0],
+    [2, 1],
+    [0.5, 1],
+  ] as const) {
+    expect(replaceTopLevelNodes(content, from, to, [])).toBeNull();
+  }
+});

@@ -1,0 +1,50 @@
+import { cleanLine, cutTo } from "../text/cleanLine";
+import { nodesIn, nodeText } from "./nodeText";
+import type { SceneContent, SceneNode } from "./sceneContent";
+
+/** The longest title that a scene takes from its text. */
+export const MAX_TITLE = 120;
+
+/** A paragraph of an imported text that looks like a chapter's title. */
+export interface TitleCandidate {
+  /** Among the blocks of the text. */
+  readonly index: number;
+  readonly text: string;
+}
+
+/** The author decides about each of them; nothing changes by itself. */
+export function titleCandidates(content: SceneContent): readonly TitleCandidate[] {
+  const blocks = nodesIn(content);
+  return blocks.flatMap((block, index) => {
+    const text = lineOf(block);
+    return block.type === "paragraph" && looksLikeTitle(text, blocks[index + 1]) ? [{ index, text }] : [];
+  });
+}
+
+/** The name that a scene takes from its first title and the subtitle below it. */
+export function titleFromContent(content: SceneContent): string | null {
+  const blocks = nodesIn(content);
+  const index = blocks.findIndex((block) => block.type === "chapterTitle");
+  const [title, next] = blocks.slice(index < 0 ? blocks.length : index);
+  if (!title || !lineOf(title)) return null;
+  const subtitle = next?.type === "subtitle" ? lineOf(next) : "";
+  return cutTo(subtitle ? `${lineOf(title)} — ${subtitle}` : lineOf(title), MAX_TITLE);
+}
+
+/** The text of a block as a title shows it. */
+export function lineOf(block: SceneNode): string {
+  return cleanLine(nodeText(block));
+}
+
+function looksLikeTitle(text: string, next: SceneNode | undefined): boolean {
+  if (text === "" || text.length > 80 || DIALOGUE_DASH.test(text)) return false;
+  if (CHAPTER_WORD.test(text)) return true;
+  // Otherwise a short line without a full stop that stands above a long paragraph.
+  if (text.length > 50 || TERMINAL_PUNCTUATION.test(text)) return false;
+  return next?.type === "paragraph" && nodeText(next).trim().length > 80;
+}
+
+const DIALOGUE_DASH = /^[—–-]/;
+const TERMINAL_PUNCTUATION = /[.,;:!?…»"”)]$/;
+const CHAPTER_WORD =
+  /^(?:(?:cap[íi]tulo|cap\.|parte|libro)\s+(?:\d{1,4}|[ivxlcdm]{1,8}|[a-záéíóúñ]{3,12})\b.{0,60}|pr[óo]logo|ep[íi]logo|introducci[óo]n|agradecimientos|dedicatoria)\s*\.?\s*$/i;
