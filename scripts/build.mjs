@@ -30,9 +30,18 @@ const PARTS = {
     inputs: ["packages/core", "src/main", "src/shared"],
     // Installed packages stay outside: some are native, others bring files of their own.
     build: (vite, outDir) =>
-      vite.build({ ...quietly, build: { outDir, ssr: "src/main/start.ts", target: "node20", sourcemap: true } }),
+      vite.build({
+        ...quietly,
+        build: { outDir, ssr: true, target: "node20", sourcemap: true, rollupOptions: { input: backEndEntries() } },
+      }),
   },
 };
+
+/** A thread starts from a file of its own, beside start.js. */
+function backEndEntries() {
+  const threads = readdirSync("src/main", { recursive: true }).filter((file) => file.endsWith("Worker.ts"));
+  return ["start.ts", ...threads].map((file) => join("src/main", file));
+}
 
 const quietly = { configFile: false, logLevel: "warn" };
 const BUILDS_KEPT = 12;
