@@ -24,7 +24,10 @@ export * from "./export/exportResult";
 // glossary
 export * from "./glossary/glossaryEntry";
 // goals
+export * from "./goals/dailyGoal";
+export * from "./goals/goals";
 export * from "./goals/projectGoals";
+export * from "./goals/resolveWritingSettings";
 export * from "./goals/writingSettings";
 // import
 export * from "./import/importReport";
@@ -37,7 +40,10 @@ export * from "./lore/loreSettings";
 // menu
 export * from "./menu/contextMenu";
 // notes
+export * from "./notes/bookmarks";
+export * from "./notes/markers";
 export * from "./notes/note";
+export * from "./notes/notes";
 // record
 export * from "./record/bookColor";
 export * from "./record/entityMeta";

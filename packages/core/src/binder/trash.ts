@@ -1,5 +1,6 @@
 import { isDeleted, markDeleted, restore } from "../record/entityMeta";
 import { BinderRuleError } from "../record/errors";
+import { compareTexts } from "../text/compareTexts";
 import type { Binder, BinderNode } from "./binderNode";
 import { ancestorsOf, descendantIds, findNode, findRoot } from "./lookups";
 
@@ -36,8 +37,4 @@ export function trashedRoots(binder: Binder): readonly BinderNode[] {
 /** A folder in the trash is as good as the trash itself: what is put there is out of the author's sight. */
 export function isInTrash(binder: Binder, node: BinderNode): boolean {
   return node.role === "trash" || [node, ...ancestorsOf(binder, node)].some(isDeleted);
-}
-
-function compareTexts(a: string, b: string): number {
-  return a < b ? -1 : a > b ? 1 : 0;
 }

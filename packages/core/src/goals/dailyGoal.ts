@@ -1,0 +1,37 @@
+import { cleanGoal } from "./goals";
+import type { ProjectGoals } from "./projectGoals";
+
+/** Starts the count of a new day. On the same day the goals come back as they are. */
+export function rollDay(
+  goals: ProjectGoals | undefined,
+  currentTotal: number,
+  now = new Date(),
+): ProjectGoals | undefined {
+  if (!goals?.dailyWords || goals.day?.date === dayKey(now)) return goals;
+  return { ...goals, day: { date: dayKey(now), baseline: currentTotal } };
+}
+
+/** What was written today less what was deleted, over the whole manuscript. */
+export function wordsToday(goals: ProjectGoals | undefined, currentTotal: number, now = new Date()): number {
+  if (!goals?.dailyWords || goals.day?.date !== dayKey(now)) return 0;
+  return Math.max(0, currentTotal - goals.day.baseline);
+}
+
+/** A new goal keeps the words already written today. Without a goal nothing is counted, and nothing may be left of the goals. */
+export function withDailyGoal(
+  goals: ProjectGoals | undefined,
+  value: string | number | null,
+  currentTotal: number,
+  now = new Date(),
+): ProjectGoals | undefined {
+  const dailyWords = cleanGoal(value);
+  if (dailyWords !== null) return rollDay({ ...goals, dailyWords }, currentTotal, now);
+  const { dailyWords: _, day: __, ...others } = goals ?? {};
+  return Object.keys(others).length > 0 ? others : undefined;
+}
+
+/** The author's own calendar day, not the day in Greenwich. */
+export function dayKey(now: Date): string {
+  const twoDigits = (value: number) => String(value).padStart(2, "0");
+  return `${now.getFullYear()}-${twoDigits(now.getMonth() + 1)}-${twoDigits(now.getDate())}`;
+}
