@@ -1,20 +1,30 @@
 // Everything another package may use, by subject.
 
+// assets
+export * from "./assets/assetName";
+export * from "./assets/assetType";
+export * from "./assets/checkImage";
+export * from "./assets/fontName";
 // assistant
 export * from "./assistant/assistant";
 // backup
 export * from "./backup/backupState";
 // binder
 export * from "./binder/binderNode";
+export * from "./binder/corkboard";
 export * from "./binder/createNode";
 export * from "./binder/lookups";
+export { childrenOf as corkChildren } from "./binder/lookups";
 export * from "./binder/mendBinder";
 export * from "./binder/moveNode";
+export { bookColorOf, type NodeInfoPatch, setNodeInfo } from "./binder/nodeInfo";
 export { orderAt } from "./binder/order";
 export * from "./binder/outline";
 export { scenesOfFolder as textNodesInOrder } from "./binder/outline";
 export * from "./binder/renameNode";
 export { createRootNodes, ROOT_TITLES } from "./binder/roots";
+export * from "./binder/statuses";
+export { normalizeTags, usedTags } from "./binder/tags";
 export * from "./binder/trash";
 export * from "./binder/wordTotals";
 // boards
@@ -32,10 +42,14 @@ export * from "./goals/writingSettings";
 // import
 export * from "./import/importReport";
 export * from "./import/importScan";
+export * from "./import/importSource";
+// keys
+export * from "./keys/writesCharacter";
 // layout
 export * from "./layout/layoutRecord";
 export * from "./layout/pdfJob";
 // lore
+export * from "./lore/loreKind";
 export * from "./lore/loreSettings";
 // menu
 export * from "./menu/contextMenu";
@@ -63,12 +77,22 @@ export { MAX_TITLE, type TitleCandidate, titleCandidates, titleFromContent } fro
 export * from "./scene/topLevelNodes";
 export * from "./scene/withAutoTitle";
 export * from "./scene/wordsOfContent";
+// series
+export * from "./series/series";
 // store
 export * from "./store/assetIntake";
+export * from "./store/copyTree";
+export * from "./store/duplicateProject";
+export * from "./store/fileQueue";
 export * from "./store/fileSystemPort";
+export * from "./store/joinPath";
+export * from "./store/localFolderStore";
 export * from "./store/lockRecord";
+export * from "./store/projectPaths";
+export * from "./store/projectStore";
 export * from "./store/records";
 export * from "./store/session";
+export { toFileText } from "./store/storedJson";
 // sync
 export * from "./sync/cloudStatus";
 export * from "./sync/miradela";

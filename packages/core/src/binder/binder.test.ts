@@ -1,11 +1,10 @@
 import { expect, test } from "vitest";
 import { BinderRuleError } from "../record/errors";
-import type { Binder, BinderNode } from "./binderNode";
 import { createNode } from "./createNode";
 import { descendantIds, findNode, findRoot, makeLocator } from "./lookups";
 import { type DropZone, moveNode, resolveDrop } from "./moveNode";
 import { flattenVisible, scenesInBinderOrder } from "./outline";
-import { binderFrom, outlineOf } from "./outlineText";
+import { binderFrom, outlineOf, withFields } from "./outlineText";
 import { renameNode } from "./renameNode";
 import { createRootNodes } from "./roots";
 import { restoreNode, trashedRoots, trashNode } from "./trash";
@@ -61,7 +60,7 @@ test("a new node without a title gets one, and an automatic title ends with a re
     rev: 1,
   });
   expect(createNode(binder, { kind: "folder", title: "", parentId: "I" }).node.title).toBe("Carpeta nueva");
-  const named = change(binder, "I", { autoTitle: true });
+  const named = withFields(binder, "I", { autoTitle: true });
   expect(findNode(renameNode(named, "I", " Uno "), "I")).not.toHaveProperty("autoTitle");
 });
 
@@ -132,18 +131,14 @@ test("chosen scenes come in reading order, each once, and without those in the t
 });
 
 test("a scene is located by the folders above it, also in the trash", () => {
-  const locate = makeLocator(change(binderFrom("I(II(a))"), "I", { deletedAt: ten.toISOString() }));
+  const locate = makeLocator(withFields(binderFrom("I(II(a))"), "I", { deletedAt: ten.toISOString() }));
   expect(locate("a")).toMatchObject({ alive: false, path: ["Manuscrito", "I", "II"] });
   expect(locate("nobody")).toBeNull();
 });
 
 test("every walk ends on folders that lie in each other", () => {
-  const binder = change(binderFrom("I(II(a))"), "I", { parentId: "II" });
+  const binder = withFields(binderFrom("I(II(a))"), "I", { parentId: "II" });
   expect(descendantIds(binder, "I")).toEqual(["II", "a"]);
   expect(makeLocator(binder)("a")?.path).toEqual(["I", "II"]);
   expect(outlineOf(moveNode(binder, "a", findRoot(binder, "manuscript").id, 0))).toBe("a");
 });
-
-function change(binder: Binder, id: string, fields: Partial<BinderNode>): Binder {
-  return binder.map((node) => (node.id === id ? { ...node, ...fields } : node));
-}

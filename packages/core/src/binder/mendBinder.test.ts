@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import type { Binder, BinderNode } from "./binderNode";
 import { findRoot } from "./lookups";
 import { mendBinder } from "./mendBinder";
-import { binderFrom, outlineOf } from "./outlineText";
+import { binderFrom, outlineOf, withFields } from "./outlineText";
 import { trashNode } from "./trash";
 
 test("a sound outline stays the very same", () => {
@@ -15,9 +15,9 @@ test.each<[string, Partial<BinderNode>, string]>([
   ["in folders that lie in each other", { parentId: "II" }, "I(a II(b)) III(c)"],
   ["under a folder that is gone", { parentId: "nobody" }, "I(a II(b)) III(c)"],
 ])("scenes %s come back in the manuscript", (_place, fields, after) => {
-  const damaged = binderFrom("I(a II(b)) III(c)").map((node) => (node.id === "I" ? { ...node, ...fields } : node));
+  const damaged = withFields(binderFrom("I(a II(b)) III(c)"), "I", fields);
   expect(outlineOf(mendBinder(damaged))).toBe(after);
-  expect(outlineOf(mendBinder(damaged.reverse()))).toBe(after); // another device may list the nodes otherwise
+  expect(outlineOf(mendBinder(damaged.toReversed()))).toBe(after); // another device may list the nodes otherwise
 });
 
 test("an outline without its sections gets them back, and what they held", () => {

@@ -1,5 +1,5 @@
 import { createMeta } from "../record/entityMeta";
-import type { Binder } from "./binderNode";
+import type { Binder, BinderNode } from "./binderNode";
 import { childrenOf, findRoot } from "./lookups";
 import { createRootNodes } from "./roots";
 
@@ -27,4 +27,9 @@ export function outlineOf(binder: Binder, folderId = findRoot(binder, "manuscrip
   return childrenOf(binder, folderId)
     .map((node) => (node.kind === "folder" ? `${node.title}(${outlineOf(binder, node.id)})` : node.title))
     .join(" ");
+}
+
+/** For tests of outlines that no change could make. */
+export function withFields(binder: Binder, id: string, fields: Partial<BinderNode>): Binder {
+  return binder.map((node) => (node.id === id ? { ...node, ...fields } : node));
 }

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { findNode } from "../binder/lookups";
-import { binderFrom } from "../binder/outlineText";
+import { binderFrom, withFields } from "../binder/outlineText";
 import { renameNode } from "../binder/renameNode";
 import { docFrom } from "./docFrom";
 import { migrateContent } from "./migrateContent";
@@ -79,7 +79,7 @@ test.each([
 ])("a scene is named after its first title (%#)", (content, name) => expect(titleFromContent(content)).toBe(name));
 
 test("a scene follows the title in its text until the author names it", () => {
-  const fresh = binderFrom("a").map((node) => (node.id === "a" ? { ...node, title: "Escena nueva" } : node));
+  const fresh = withFields(binderFrom("a"), "a", { title: "Escena nueva" });
   const named = withAutoTitle(fresh, "a", docFrom("# Uno"));
   expect(findNode(named, "a")).toMatchObject({ title: "Uno", autoTitle: true, rev: 1 });
   expect(findNode(withAutoTitle(named, "a", docFrom("# Dos")), "a").title).toBe("Dos");
