@@ -1,13 +1,5 @@
 import { expect, test } from "vitest";
-import { nextZoom, zoomActionFor } from "./zoom";
-
-test("the zoom keys want Ctrl or Command, and never Alt", () => {
-  const press = { key: "+", ctrl: false, meta: false, alt: false };
-  expect(zoomActionFor({ ...press, ctrl: true })).toBe("in");
-  expect(zoomActionFor({ ...press, meta: true, key: "0" })).toBe("reset");
-  expect(zoomActionFor(press)).toBeUndefined();
-  expect(zoomActionFor({ ...press, ctrl: true, alt: true })).toBeUndefined();
-});
+import { nextZoom } from "./zoom";
 
 test("zooming goes from tenth to tenth between 50 % and 200 %", () => {
   const up = Array.from({ length: 11 }).reduce<number[]>((all) => [...all, nextZoom(all.at(-1) ?? 1, "in")], []);

@@ -1,22 +1,8 @@
-import type { KeyPress } from "./shell/shell";
-
-export type ZoomAction = "in" | "out" | "reset";
+import type { ZoomAction } from "../shared/zoomAction";
 
 const ZOOM_STEP = 0.1;
 const ZOOM_MIN = 0.5;
 const ZOOM_MAX = 2;
-
-const ACTIONS: Readonly<Record<string, ZoomAction>> = {
-  "+": "in",
-  "=": "in",
-  "-": "out",
-  _: "out",
-  "0": "reset",
-};
-
-export function zoomActionFor({ key, ctrl, meta, alt }: KeyPress): ZoomAction | undefined {
-  return (ctrl || meta) && !alt ? ACTIONS[key] : undefined;
-}
 
 /** A factor between two tenths comes back onto a tenth. */
 export function nextZoom(current: number, action: ZoomAction): number {

@@ -1,4 +1,5 @@
 import type { EventChannel, Events } from "../../shared/events";
+import type { ZoomAction } from "../../shared/zoomAction";
 
 /**
  * What the back end asks of the desktop. Nothing outside this folder knows which program draws the window,
@@ -53,8 +54,8 @@ export interface WindowEvents {
   closeRequest: () => void;
   closed: () => void;
   rightClick: (click: RightClick) => void;
-  keyDown: (press: KeyPress) => void;
-  zoomGesture: (direction: "in" | "out") => void;
+  /** The zoom keys, Ctrl with the wheel, or a pinch. The page itself never sees them. */
+  zoom: (action: ZoomAction) => void;
   consoleMessage: (text: string) => void;
 }
 
@@ -86,13 +87,6 @@ export type MenuEntry =
     }
   | { readonly kind: "separator" };
 
-export interface KeyPress {
-  readonly key: string;
-  readonly ctrl: boolean;
-  readonly meta: boolean;
-  readonly alt: boolean;
-}
-
 /** The page that made a call, and the way to tell it something. */
 export interface Caller {
   /** Empty when the frame is no longer known. */
@@ -122,12 +116,15 @@ export interface Folders {
   open(folder: string): Promise<void>;
 }
 
-/** Short secrets, encrypted with a key that only the desktop's keyring holds. */
+/**
+ * Short secrets, encrypted with a key that only the desktop's keyring holds.
+ * Each answer may take a while: a locked keyring asks the author for its password first.
+ */
 export interface SecretStore {
   /** No keyring, no secrets: nothing is ever encrypted under a fixed key. */
-  available(): boolean;
-  encrypt(plainText: string): string;
-  decrypt(base64: string): string;
+  available(): Promise<boolean>;
+  encrypt(plainText: string): Promise<string>;
+  decrypt(base64: string): Promise<string>;
 }
 
 /** The words of the open project that count as well spelt. */
