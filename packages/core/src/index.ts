@@ -65,12 +65,15 @@ export * from "./record/errors";
 export * from "./record/id";
 
 // replace
+export * from "./replace/matcherFor";
+export * from "./replace/projectReplace";
+export * from "./replace/replaceInContent";
 export * from "./replace/replaceRequest";
 // scene
 export * from "./scene/diffContent";
 export type { DiffPart } from "./scene/editScript";
 export * from "./scene/migrateContent";
-export { contentPlainText, nodeText } from "./scene/nodeText";
+export { contentPlainText, nodesIn, nodeText } from "./scene/nodeText";
 export * from "./scene/sceneContent";
 export * from "./scene/splitAtTitles";
 export { MAX_TITLE, type TitleCandidate, titleCandidates, titleFromContent } from "./scene/titles";
@@ -95,6 +98,8 @@ export * from "./store/session";
 export { toFileText } from "./store/storedJson";
 // sync
 export * from "./sync/cloudStatus";
+export * from "./sync/compareRecency";
+export * from "./sync/mergeManifests";
 export * from "./sync/miradela";
 export * from "./sync/syncConflict";
 // text

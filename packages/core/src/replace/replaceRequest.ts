@@ -31,3 +31,11 @@ export interface ReplaceResult {
   }[];
   readonly skipped: readonly { readonly nodeId: string; readonly title: string; readonly reason: string }[];
 }
+
+export const EMPTY_REQUEST: ReplaceRequest = {
+  find: "",
+  replaceWith: "",
+  matchCase: false,
+  wholeWord: false,
+  italic: false,
+};
