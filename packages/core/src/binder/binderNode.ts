@@ -4,7 +4,8 @@ import type { EntityMeta } from "../record/entityMeta";
 
 /**
  * The book's outline as one flat list. Nodes point at their parent and are never taken out of the list: deleting only marks them.
- * Every change makes a new list in which the nodes that stay as they were are the same objects.
+ * Every change makes a new list in which the nodes that stay as they were are the same objects. A list itself never changes:
+ * what is worked out for it, such as the index of its nodes, is kept.
  */
 export type Binder = readonly BinderNode[];
 

@@ -1,4 +1,5 @@
 import { isDeleted, restore, touch } from "../record/entityMeta";
+import { compareTexts } from "../text/compareTexts";
 import { indexOf } from "./binderIndex";
 import { type Binder, type BinderNode, ROOT_ROLES, type RootRole } from "./binderNode";
 import { ancestorsOf, findRoot } from "./lookups";
@@ -19,7 +20,7 @@ export function mendBinder(binder: Binder, now = new Date()): Binder {
 
 function withOneRoot(binder: Binder, role: RootRole, now: Date): Binder {
   const roots = binder.filter((node) => node.role === role);
-  const [oldest, ...others] = roots.sort((a, b) => (a.id < b.id ? -1 : 1));
+  const [oldest, ...others] = roots.sort((a, b) => compareTexts(a.id, b.id));
   if (!oldest) return [...binder, createRoot(role, now)];
   if (others.length === 0 && !isDeleted(oldest)) return binder;
   return binder.map((node) => {
@@ -35,11 +36,9 @@ function asPlainFolder({ role: _, ...folder }: BinderNode): BinderNode {
 function isLost(binder: Binder, node: BinderNode): boolean {
   if (node.role) return false;
   const above = ancestorsOf(binder, node);
-  if (above.includes(node)) {
-    // Taking one folder out opens the circle; the lowest id is the same one wherever this runs.
-    if (above.every((folder) => node.id <= folder.id)) return true;
-  }
+  // Taking one folder out opens a circle; the lowest id names the same one wherever this runs.
+  if (above.includes(node) && above.every((folder) => node.id <= folder.id)) return true;
   const parent = node.parentId === null ? undefined : indexOf(binder).nodes.get(node.parentId);
-  const isSeenIn = parent?.kind === "folder" && parent.role !== "trash" && !isDeleted(parent);
-  return !isDeleted(node) && !isSeenIn;
+  const isShown = parent?.kind === "folder" && parent.role !== "trash" && !isDeleted(parent);
+  return !isDeleted(node) && !isShown;
 }

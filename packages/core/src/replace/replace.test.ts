@@ -4,7 +4,7 @@ import { trashNode } from "../binder/trash";
 import { createMeta } from "../record/entityMeta";
 import { NotFoundError } from "../record/errors";
 import { docFrom } from "../scene/docFrom";
-import type { SceneContent, SceneNode } from "../scene/sceneContent";
+import { markedDoc, showMarks } from "../scene/markedDoc";
 import type { DocumentRecord } from "../store/records";
 import { matcherFor } from "./matcherFor";
 import { applyReplace, previewReplace, type ReplacePort } from "./projectReplace";
@@ -32,7 +32,7 @@ test.each<[string, Partial<ReplaceRequest>, string, string]>([
   ["found text is put in italics", { find: "ana", italic: true }, "*An*a y /Ana/", "*/An/*/a/ y /Ana/"],
   ["new text is put in italics", { find: "a", replaceWith: "b", italic: true }, "ca", "c/b/"],
 ])("%s", (_rule, request, before, after) => {
-  expect(show(replaceInContent(marked(before), { ...EMPTY_REQUEST, ...request }).content)).toBe(after);
+  expect(showMarks(replaceInContent(markedDoc(before), { ...EMPTY_REQUEST, ...request }).content)).toBe(after);
 });
 
 test("a text without hits, and each paragraph without one, stays the very same", () => {
@@ -103,22 +103,4 @@ function projectWith(texts: Readonly<Record<string, string>>, failing = ""): { p
     },
   };
   return { port, calls };
-}
-
-function marked(text: string): SceneContent {
-  const inline = [...text.matchAll(/\*(.+?)\*|\/(.+?)\/|\||[^*/|]+/g)].map(([all, bold, italic]): SceneNode => {
-    if (all === "|") return { type: "noteMarker", attrs: { noteId: "n" } };
-    const marks = [...(bold ? [{ type: "bold" }] : []), ...(italic ? [{ type: "italic" }] : [])];
-    return { type: "text", text: bold ?? italic ?? all, ...(marks.length > 0 && { marks }) };
-  });
-  return { type: "doc", content: [{ type: "paragraph", content: inline }] };
-}
-
-function show(content: SceneContent): string {
-  const signs: Record<string, string> = { bold: "*", italic: "/" };
-  return (content.content[0]?.content ?? [])
-    .map(({ text, marks = [] }) =>
-      marks.reduceRight((shown, mark) => `${signs[mark.type]}${shown}${signs[mark.type]}`, text ?? "|"),
-    )
-    .join("");
 }

@@ -25,15 +25,16 @@ export function titleCandidates(content: SceneContent): readonly TitleCandidate[
 export function titleFromContent(content: SceneContent): string | null {
   const blocks = nodesIn(content);
   const index = blocks.findIndex((block) => block.type === "chapterTitle");
-  const [title, next] = blocks.slice(index < 0 ? blocks.length : index);
-  if (!title || !lineOf(title)) return null;
+  const title = lineOf(blocks[index]);
+  if (title === "") return null;
+  const next = blocks[index + 1];
   const subtitle = next?.type === "subtitle" ? lineOf(next) : "";
-  return cutTo(subtitle ? `${lineOf(title)} — ${subtitle}` : lineOf(title), MAX_TITLE);
+  return cutTo(subtitle ? `${title} — ${subtitle}` : title, MAX_TITLE);
 }
 
 /** The text of a block as a title shows it. */
-export function lineOf(block: SceneNode): string {
-  return cleanLine(nodeText(block));
+export function lineOf(block: SceneNode | undefined): string {
+  return block ? cleanLine(nodeText(block)) : "";
 }
 
 function looksLikeTitle(text: string, next: SceneNode | undefined): boolean {
