@@ -32,7 +32,22 @@ export * from "./boards/board";
 // export
 export * from "./export/exportResult";
 // glossary
+export { cleanTerm, glossaryKey } from "./glossary/cleanTerm";
+export * from "./glossary/definition";
+export {
+  filterEntries,
+  pendingCount,
+  recentPending,
+  sortEntries,
+  usedCategories,
+} from "./glossary/filterEntries";
 export * from "./glossary/glossaryEntry";
+export * from "./glossary/italicizeTerms";
+export { findEntry, formsOf, liveEntries, resolveEntry } from "./glossary/liveEntries";
+export * from "./glossary/mergeEntries";
+export * from "./glossary/newGlossaryEntry";
+export * from "./glossary/occurrenceHits";
+export * from "./glossary/similarEntries";
 // goals
 export * from "./goals/dailyGoal";
 export * from "./goals/goals";
@@ -45,6 +60,13 @@ export * from "./import/importScan";
 export * from "./import/importSource";
 // keys
 export * from "./keys/writesCharacter";
+// lang
+export * from "./lang/analyzeItems";
+export * from "./lang/findNameVariants";
+export * from "./lang/langIssue";
+export * from "./lang/langSettings";
+export * from "./lang/projectSpellWords";
+export * from "./lang/suggestFixes";
 // layout
 export * from "./layout/layoutRecord";
 export * from "./layout/pdfJob";

@@ -1,19 +1,35 @@
 /**
  * The only way in which the model reaches files. Paths have "/" on every system.
- * An atomic write is seen whole or not at all, also after a power cut.
+ * A missing file fails with the code "ENOENT".
  */
 export interface FileSystemPort {
   readText(path: string): Promise<string>;
-  writeTextAtomic(path: string, text: string): Promise<void>;
+  /** The file is seen old or new, never half-written, and once this completes it survives a power cut. */
+  writeTextAtomic(path: string, text: string): Promise<FileVersion>;
   readBytes(path: string): Promise<Uint8Array>;
-  writeBytesAtomic(path: string, bytes: Uint8Array): Promise<void>;
+  writeBytesAtomic(path: string, bytes: Uint8Array): Promise<FileVersion>;
+  /** null when there is no such file. */
+  versionOf(path: string): Promise<FileVersion | null>;
   exists(path: string): Promise<boolean>;
   /** Bare names, unsorted; empty when there is no such folder. */
   list(directory: string): Promise<readonly string[]>;
+  /** The names of `list` that are symbolic links. */
+  listLinks(directory: string): Promise<readonly string[]>;
   ensureDir(directory: string): Promise<void>;
   /** Also a folder with all it holds; nothing happens when it is missing. */
   remove(path: string): Promise<void>;
   rename(from: string, to: string): Promise<void>;
   isDirectory(path: string): Promise<boolean>;
   copyFile(from: string, to: string): Promise<void>;
+}
+
+/** Changes whenever anyone writes or replaces the file; says nothing about which version is newer. */
+export type FileVersion = string;
+
+export function isMissingFile(error: unknown): boolean {
+  return codeOf(error) === "ENOENT";
+}
+
+export function codeOf(error: unknown): unknown {
+  return error instanceof Error && "code" in error ? error.code : undefined;
 }

@@ -1,0 +1,46 @@
+import type { FileSystemPort, FileVersion } from "./fileSystemPort";
+import { joinPath } from "./joinPath";
+import { timeInFileName } from "./storedJson";
+
+interface BackupOptions {
+  readonly fs: FileSystemPort;
+  readonly now: () => Date;
+  readonly backupMinIntervalMs: number;
+  readonly backupKeep: number;
+}
+
+/** The automatic copies of single records: the file as it was before a save replaced it. */
+export function createBackups({ fs, now, backupMinIntervalMs, backupKeep }: BackupOptions) {
+  const latest = new Map<string, { readonly version: FileVersion; readonly at: number }>();
+
+  /**
+   * Copies this version of a file, unless that is done already. Versions that this store wrote itself follow each other
+   * with every pause in typing, so one in a while is enough; what somebody else wrote always gets its copy.
+   */
+  async function keep(file: string, folder: string, version: FileVersion, isOwnWork = false): Promise<void> {
+    const last = latest.get(folder);
+    const time = now();
+    if (last?.version === version) return;
+    if (last && isOwnWork && time.getTime() - last.at < backupMinIntervalMs) return;
+    try {
+      await fs.copyFile(file, joinPath(folder, `${timeInFileName(time)}.json`));
+      latest.set(folder, { version, at: time.getTime() });
+      for (const old of (await list(folder)).slice(backupKeep)) await fs.remove(joinPath(folder, old));
+    } catch {
+      // No copy is no reason to refuse what the author typed. The next save tries again.
+    }
+  }
+
+  /** The names of the copies, newest first. */
+  async function list(folder: string): Promise<readonly string[]> {
+    const names = await fs.list(folder);
+    return names
+      .filter((name) => name.endsWith(".json"))
+      .sort()
+      .reverse();
+  }
+
+  return { keep, list };
+}
+
+export type Backups = ReturnType<typeof createBackups>;

@@ -1,0 +1,39 @@
+import { InvalidProjectError } from "../record/errors";
+import { newId } from "../record/id";
+import { copyTree } from "./copyTree";
+import type { FileSystemPort } from "./fileSystemPort";
+import { projectPaths } from "./projectPaths";
+import { manifestPlace } from "./recordKinds";
+import type { ProjectManifest } from "./records";
+import { readStoredJson, toFileText } from "./storedJson";
+
+/** Makes an independent project with the same content: an id of its own, and nothing that ties it to the cloud. */
+export async function duplicateProject(
+  fs: FileSystemPort,
+  from: string,
+  to: string,
+  { title, now = new Date() }: { readonly title: string; readonly now?: Date },
+): Promise<ProjectManifest> {
+  const source = await readManifest(fs, from);
+  if (await fs.exists(to)) throw new InvalidProjectError("ya existe una carpeta con ese nombre.");
+  const target = projectPaths(to);
+  try {
+    await copyTree(fs, from, to, [".sync-state.json", ".sync-conflicts"]);
+    const manifest = { ...source, id: newId(), title, rev: 1, updatedAt: now.toISOString() };
+    await fs.writeTextAtomic(target.manifest, toFileText(manifest));
+    await fs.ensureDir(target.backupsDir);
+    return manifest;
+  } catch (error) {
+    await fs.remove(to).catch(() => {}); // what failed first is what the author needs to know
+    throw error;
+  }
+}
+
+/** Reads a project's "project.json" without opening the project. */
+export async function readManifest(fs: FileSystemPort, folder: string): Promise<ProjectManifest> {
+  const place = manifestPlace(projectPaths(folder));
+  const stored = await readStoredJson(fs, place.file);
+  if (stored.state === "missing") throw place.missingError();
+  if (stored.state === "sound" && place.isSound(stored.value)) return stored.value;
+  throw place.damagedError(stored.state === "damaged" ? stored.cause : new Error("forma inesperada"));
+}

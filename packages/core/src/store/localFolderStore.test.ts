@@ -1,0 +1,268 @@
+import { beforeEach, expect, test } from "vitest";
+import type { Note } from "../notes/note";
+import { createMeta } from "../record/entityMeta";
+import { newId } from "../record/id";
+import { EMPTY_DOCUMENT } from "../scene/sceneContent";
+import { joinPath } from "./joinPath";
+import { LocalFolderStore, type StoreOptions } from "./localFolderStore";
+import { MemoryFiles } from "./memoryFiles";
+import type { DocumentRecord } from "./records";
+
+const ROOT = "/libros/Faro.marlevo";
+let files: MemoryFiles;
+let store: LocalFolderStore;
+let minutes: number;
+
+const options: Partial<StoreOptions> = {
+  deviceId: "portátil",
+  heartbeatMs: 0,
+  now: () => new Date(Date.UTC(2026, 2, 1, 10, minutes)),
+};
+
+beforeEach(async () => {
+  files = new MemoryFiles();
+  minutes = 0;
+  ({ store } = await LocalFolderStore.create(files, ROOT, { title: " Faro " }, options));
+});
+
+test("a new project has its five sections, a lock, and files that people can read", async () => {
+  const manifest = await store.getManifest();
+  expect(manifest).toMatchObject({ title: "Faro", language: "es", rev: 1 });
+  expect(manifest.binder.map((node) => node.role)).toEqual(["manuscript", "bible", "notes", "research", "trash"]);
+  expect(await textOf("project.json")).toMatch(/^\{\n {2}"id": "[\s\S]*\n\}$/);
+  await store.close();
+  expect(await files.exists(`${ROOT}/.lock`)).toBe(false);
+  await expect(LocalFolderStore.create(files, ROOT, { title: "Otro" })).rejects.toThrow("ya existe un proyecto");
+});
+
+test("a save goes over what its author has seen, and over nothing else", async () => {
+  const scene = await store.saveDocument(newScene("uno"), 0);
+  const results = await Promise.allSettled([
+    store.saveDocument(withText(scene, "dos"), 1),
+    store.saveDocument(withText(scene, "otro dos"), 1),
+    store.saveDocument(withText({ ...scene, rev: 99 }, "tres"), 2),
+  ]);
+  expect(results).toMatchObject([
+    { value: { rev: 2 } },
+    { reason: { name: "RevisionConflictError", id: scene.id, expectedRev: 1, actualRev: 2 } },
+    { value: { rev: 3 } },
+  ]);
+  expect(textIn(await store.loadDocument(scene.id))).toBe("tres");
+});
+
+test("a change that somebody else wrote is noticed, and kept when it is written over", async () => {
+  const scene = await store.saveDocument(newScene("uno"), 0);
+  const sync = new LocalFolderStore(files, ROOT, options);
+  await sync.saveDocument(withText(scene, "de la nube"), 1);
+  await expect(store.saveDocument(withText(scene, "dos"), 1)).rejects.toMatchObject({ actualRev: 2 });
+  await store.saveDocument(withText(scene, "dos"), 2);
+  const [newest = ""] = await store.listDocumentBackups(scene.id);
+  expect(textIn(await store.loadDocumentBackup(scene.id, newest))).toBe("de la nube");
+});
+
+test("while the author types, one copy in five minutes is kept, and twenty in all", async () => {
+  let scene = await store.saveDocument(newScene("0"), 0);
+  for (const minute of [5, 6, 9, 10]) {
+    minutes = minute;
+    scene = await store.saveDocument(withText(scene, String(minute)), scene.rev);
+  }
+  expect(await copiedTexts(scene.id)).toEqual(["9", "0"]);
+  for (minutes = 20; minutes < 220; minutes += 10) scene = await store.saveDocument(scene, scene.rev);
+  expect(await store.listDocumentBackups(scene.id)).toHaveLength(20);
+});
+
+test.each([
+  ["cut in half", (text: string) => text.slice(0, text.length / 2)],
+  ["emptied", () => ""],
+  ["full of something else", () => '{"rev": "3"}'],
+])("a scene whose file was %s comes from its newest good copy and can be written on", async (_damage, change) => {
+  const scene = await store.saveDocument(newScene("uno"), 0);
+  await store.saveDocument(withText(scene, "dos"), 1);
+  await files.writeTextAtomic(`${ROOT}/.backups/docs/${scene.id}/2026-03-01T11-00-00.000Z.json`, "{");
+  const damaged = change(await textOf(`docs/${scene.id}.json`));
+  await files.writeTextAtomic(`${ROOT}/docs/${scene.id}.json`, damaged);
+
+  const found = await store.loadDocument(scene.id);
+  expect(textIn(found)).toBe("uno");
+  expect(store.lastRecovery.restoredFromBackup).toEqual([scene.id]);
+  expect(await store.saveDocument(withText(found, "dos, otra vez"), found.rev)).toMatchObject({ rev: 2 });
+  expect(textIn(await store.loadDocument(scene.id))).toBe("dos, otra vez");
+  const [setAside = ""] = await files.list(`${ROOT}/.backups/recovered`);
+  expect(await textOf(`.backups/recovered/${setAside}`)).toBe(damaged);
+});
+
+test("a scene that is open while its file is damaged or vanishes goes on being saved", async () => {
+  let scene = await store.saveDocument(newScene("uno"), 0);
+  for (const text of ["dos", "tres"]) scene = await store.saveDocument(withText(scene, text), scene.rev);
+  await files.writeTextAtomic(`${ROOT}/docs/${scene.id}.json`, "{");
+  scene = await store.saveDocument(withText(scene, "cuatro"), scene.rev);
+  await files.remove(`${ROOT}/docs/${scene.id}.json`);
+  expect(textIn(await store.loadDocument(scene.id))).toBe("uno");
+  scene = await store.saveDocument(withText(scene, "cinco"), scene.rev);
+  expect([scene.rev, textIn(await store.loadDocument(scene.id))]).toEqual([5, "cinco"]);
+  await files.remove(`${ROOT}/docs/${scene.id}.json`);
+  expect(await store.saveDocument(scene, 0)).toMatchObject({ rev: 1 });
+});
+
+test("a project folder that was moved away is not started anew somewhere the author never looks", async () => {
+  await files.remove(ROOT);
+  await expect(store.saveDocument(newScene("uno"), 0)).rejects.toThrow("su carpeta ya no está en su sitio");
+  expect(await files.exists(ROOT)).toBe(false);
+});
+
+test.each([
+  ["a full disk", "write", "ENOSPC"],
+  ["a file that another program holds", "read", "EBUSY"],
+] as const)("%s fails the save and costs nothing", async (_case, operation, code) => {
+  const scene = await store.saveDocument(newScene("uno"), 0);
+  const reopened = new LocalFolderStore(files, ROOT, options); // has yet to read the file for its revision
+  files.fails = (failing, path) => failing === operation && path.includes("/docs/") && code;
+  await expect(reopened.saveDocument(withText(scene, "dos"), 1)).rejects.toMatchObject({ code });
+  if (operation === "read") await expect(reopened.loadDocument(scene.id)).rejects.toMatchObject({ code });
+  files.fails = () => undefined;
+  expect(textIn(await reopened.loadDocument(scene.id))).toBe("uno");
+  expect(await reopened.saveDocument(withText(scene, "dos"), 1)).toMatchObject({ rev: 2 });
+});
+
+test("a copy that cannot be made does not keep the text from being saved", async () => {
+  const scene = await store.saveDocument(newScene("uno"), 0);
+  files.fails = (operation) => operation === "copy" && "EACCES";
+  expect(await store.saveDocument(withText(scene, "dos"), 1)).toMatchObject({ rev: 2 });
+});
+
+test("a damaged outline comes from its newest good copy, however often the project is opened", async () => {
+  const manifest = await store.saveManifest({ ...(await store.getManifest()), title: "El faro" }, 1);
+  await store.close();
+  await files.writeTextAtomic(`${ROOT}/project.json`, "{");
+  for (minutes = 1; minutes < 30; minutes++) {
+    const again = new LocalFolderStore(files, ROOT, options);
+    expect(await again.open()).toEqual(manifest);
+    expect(again.lastRecovery.manifestRestoredFromBackup).toBe(true);
+    await again.close();
+  }
+  await store.open();
+  await store.saveManifest(manifest, 2);
+  expect(JSON.parse(await textOf("project.json"))).toMatchObject({ title: "El faro", rev: 3 });
+});
+
+test("an outline that somebody else wrote is read again, and one of another project is refused", async () => {
+  const manifest = await store.getManifest();
+  await new LocalFolderStore(files, ROOT, options).saveManifest({ ...manifest, title: "Otro título" }, 1);
+  expect(await store.getManifest()).toMatchObject({ title: "Otro título", rev: 2 });
+  await expect(store.saveManifest({ ...manifest, id: newId() }, 2)).rejects.toThrow("es de otro proyecto");
+  await files.writeTextAtomic(`${ROOT}/project.json`, JSON.stringify({ ...manifest, id: "../../x" }));
+  await files.remove(`${ROOT}/.backups/project`);
+  const foreign = new LocalFolderStore(files, ROOT, options).open({ takeOverLock: true });
+  await expect(foreign).rejects.toThrow("project.json está dañado (Error: forma inesperada).");
+});
+
+test("opening finishes the writes that a crash cut short, and never goes back to an older text", async () => {
+  const scenes = await Promise.all(["a", "b", "c"].map((text) => store.saveDocument(newScene(text), 0)));
+  const [newer, same, half] = scenes.map((scene) => `${ROOT}/docs/${scene.id}.json`);
+  await files.writeTextAtomic(`${newer}.0a1b2c3d.tmp`, JSON.stringify(withText({ ...newScene("a"), rev: 2 }, "más")));
+  await files.writeTextAtomic(`${same}.0a1b2c3d.tmp`, JSON.stringify(withText({ ...newScene("b"), rev: 1 }, "otro")));
+  await files.writeTextAtomic(`${half}.0a1b2c3d.tmp`, '{"rev": 7, ');
+  await files.writeTextAtomic(`${ROOT}/.lock.0a1b2c3d.tmp`, "{}");
+
+  const reopened = new LocalFolderStore(files, ROOT, { ...options, trustSameDevice: true });
+  await reopened.open();
+  expect(reopened.lastRecovery.uncleanShutdown).toBe(true);
+  expect(reopened.lastRecovery.promoted).toEqual([newer]);
+  expect(new Set(reopened.lastRecovery.discarded)).toEqual(new Set([same, half, `${ROOT}/.lock`]));
+  const texts = await Promise.all(scenes.map(async (scene) => textIn(await reopened.loadDocument(scene.id))));
+  expect(texts).toEqual(["más", "b", "c"]);
+  expect(await files.list(`${ROOT}/.backups/recovered`)).toHaveLength(3);
+});
+
+test("another device is kept out, takes over when told to, and keeps its lock when the first one closes", async () => {
+  const other = new LocalFolderStore(files, ROOT, { ...options, deviceId: "sobremesa" });
+  await expect(other.open()).rejects.toMatchObject({ name: "ProjectLockedError", owner: { deviceName: "portátil" } });
+  await other.open({ takeOverLock: true });
+  await store.close();
+  expect(JSON.parse(await textOf(".lock"))).toMatchObject({ deviceId: "sobremesa" });
+});
+
+test("a heartbeat under way while the project closes does not bring its lock back", async () => {
+  const write = files.writeTextAtomic.bind(files);
+  files.writeTextAtomic = async (path, text) => {
+    await new Promise((resolve) => setTimeout(resolve, 5));
+    return write(path, text);
+  };
+  const beating = new LocalFolderStore(files, ROOT, { ...options, trustSameDevice: true, heartbeatMs: 1 });
+  await beating.open();
+  await new Promise((resolve) => setTimeout(resolve, 8));
+  await beating.close();
+  await new Promise((resolve) => setTimeout(resolve, 10));
+  expect(await files.exists(`${ROOT}/.lock`)).toBe(false);
+});
+
+test("lists hold deleted records, and leave out damaged ones and files that are no records", async () => {
+  const [kept, deleted, damaged] = await Promise.all(
+    [null, "2026-03-01T10:00:00.000Z", null].map((deletedAt) => store.saveNote({ ...newNote(), deletedAt }, 0)),
+  );
+  await files.writeTextAtomic(`${ROOT}/notes/${damaged?.id}.json`, "");
+  await files.writeTextAtomic(`${ROOT}/notes/${kept?.id}.json.0a1b2c3d.tmp`, "{}");
+  await files.writeTextAtomic(`${ROOT}/notes/copia de ${kept?.id}.json`, JSON.stringify(kept));
+  expect(await store.listNotes()).toEqual([kept, deleted]);
+  await expect(store.loadNote(newId())).rejects.toMatchObject({ name: "NotFoundError", entity: "note" });
+});
+
+test("a version keeps the text of its moment, and a damaged one does not hide the others", async () => {
+  const scene = await store.saveDocument(newScene("uno"), 0);
+  const first = await store.createSnapshot(scene.id);
+  await store.saveDocument(withText(scene, "dos"), 1);
+  const second = await store.createSnapshot(scene.id, "Antes de cortar");
+  await files.writeTextAtomic(`${ROOT}/snapshots/${scene.id}/${newId()}.json`, '{"ref": {');
+  expect(await store.listSnapshots(scene.id)).toEqual([first, second]);
+  expect([first.label, second.label, second.rev]).toEqual([null, "Antes de cortar", 2]);
+  expect(textIn(await store.loadSnapshot(scene.id, first.id))).toBe("uno");
+});
+
+test("an image enters under its own type, and its bytes can be had also once it is deleted", async () => {
+  const bytes = new TextEncoder().encode("GIF89a…");
+  const image = await store.createAsset("C:\\mapas\\La costa.PNG", bytes);
+  expect(image).toMatchObject({ name: "La costa", mime: "image/gif", ext: "gif", size: bytes.length, rev: 1 });
+  await store.saveAsset({ ...image, deletedAt: image.createdAt }, 1);
+  expect(await store.loadAssetBytes(image.id)).toEqual(bytes);
+  await store.saveAsset({ ...image, ext: "/../../../project.json" }, 2);
+  await expect(store.loadAssetBytes(image.id)).rejects.toThrow("extensión");
+  await expect(store.createAsset("nota.png", new TextEncoder().encode("hola"))).rejects.toThrow("no es un archivo");
+  expect(await files.list(`${ROOT}/assets`)).toHaveLength(2);
+});
+
+test("no id leads out of the project's folder", async () => {
+  await expect(store.loadDocument("../project")).rejects.toThrow("no es un identificador");
+  await expect(store.saveNote({ ...newNote(), id: "../../x" }, 0)).rejects.toThrow("no es un identificador");
+});
+
+test.each([
+  [["D:\\Novelas\\Faro.marlevo\\", "docs"], "D:/Novelas/Faro.marlevo/docs"],
+  [["/", "docs"], "/docs"],
+  [["/ana/AC\\DC/", "", "/docs/", "a.json"], "/ana/AC\\DC/docs/a.json"],
+])("%j joins to %s", (segments, path) => expect(joinPath(...segments)).toBe(path));
+
+function newScene(text: string): DocumentRecord {
+  const meta = createMeta(options.now?.());
+  return withText({ ...meta, rev: 0, nodeId: meta.id, content: EMPTY_DOCUMENT }, text);
+}
+
+function withText(scene: DocumentRecord, text: string): DocumentRecord {
+  return { ...scene, content: { type: "doc", content: [{ type: "text", text }] } };
+}
+
+function textIn(scene: DocumentRecord): string | undefined {
+  return scene.content.content[0]?.text;
+}
+
+function newNote(): Note {
+  return { ...createMeta(), text: "Revisar", resolved: false, anchor: { kind: "text", docId: newId() } };
+}
+
+async function copiedTexts(id: string): Promise<readonly (string | undefined)[]> {
+  const names = await store.listDocumentBackups(id);
+  return Promise.all(names.map(async (name) => textIn(await store.loadDocumentBackup(id, name))));
+}
+
+function textOf(path: string): Promise<string> {
+  return files.readText(`${ROOT}/${path}`);
+}

@@ -1,0 +1,221 @@
+import { createRootNodes } from "../binder/roots";
+import type { ImportReport } from "../import/importReport";
+import { createMeta, type EntityMeta } from "../record/entityMeta";
+import { InvalidProjectError, NotFoundError } from "../record/errors";
+import { type Backups, createBackups } from "./backups";
+import { allWritten } from "./fileQueue";
+import type { FileSystemPort, FileVersion } from "./fileSystemPort";
+import { finishInterruptedWrites } from "./interruptedWrites";
+import { refuseLinkedFolders } from "./linkedFolders";
+import { newAssetRecord } from "./newAssetRecord";
+import { createProjectLock, type ProjectLock } from "./projectLock";
+import { PROJECT_FOLDERS, type ProjectPaths, projectPaths } from "./projectPaths";
+import type { ProjectStore } from "./projectStore";
+import { createRecordFiles, type RecordFiles } from "./recordFiles";
+import * as kinds from "./recordKinds";
+import type { AssetRecord, ProjectManifest, RecoveryReport } from "./records";
+import { createSnapshots, type Snapshots } from "./snapshots";
+import { toFileText } from "./storedJson";
+
+export interface StoreOptions {
+  readonly deviceId: string;
+  /** What another device shows when it finds the project open. */
+  readonly deviceName: string;
+  readonly now: () => Date;
+  readonly lockStaleMs: number;
+  /** 0 for no heartbeat. */
+  readonly heartbeatMs: number;
+  readonly trustSameDevice: boolean;
+  readonly backupMinIntervalMs: number;
+  readonly backupKeep: number;
+}
+
+/** A project as one folder on the author's disk. Each subject is a module of its own beside this file. */
+export class LocalFolderStore implements ProjectStore {
+  readonly paths: ProjectPaths;
+  private readonly now: () => Date;
+  private readonly backups: Backups;
+  private readonly records: RecordFiles;
+  private readonly snapshots: Snapshots;
+  private readonly lock: ProjectLock;
+  private recovery = NOTHING_REPAIRED;
+  private manifest: { readonly value: ProjectManifest; readonly version: FileVersion | null } | undefined;
+
+  constructor(
+    private readonly fs: FileSystemPort,
+    root: string,
+    given: Partial<StoreOptions> = {},
+  ) {
+    const options = { ...DEFAULT_OPTIONS, deviceName: given.deviceId ?? DEFAULT_OPTIONS.deviceId, ...given };
+    const needs = { ...options, fs, paths: projectPaths(root) };
+    this.paths = needs.paths;
+    this.now = needs.now;
+    this.backups = createBackups(needs);
+    this.records = createRecordFiles({ ...needs, backups: this.backups, onRestored: this.reportRestored });
+    this.snapshots = createSnapshots({ ...needs, loadDocument: this.loadDocument });
+    this.lock = createProjectLock(needs);
+  }
+
+  /** Makes the folder of a new project and opens it. */
+  static async create(
+    fs: FileSystemPort,
+    root: string,
+    details: { readonly title: string; readonly language?: string },
+    options: Partial<StoreOptions> = {},
+  ): Promise<{ readonly store: LocalFolderStore; readonly manifest: ProjectManifest }> {
+    const store = new LocalFolderStore(fs, root, options);
+    const { paths } = store;
+    if (await fs.exists(paths.manifest)) throw new InvalidProjectError("ya existe un proyecto en esa carpeta.");
+    await Promise.all(PROJECT_FOLDERS.map((name) => fs.ensureDir(paths.folder(name))));
+    const now = store.now();
+    const manifest: ProjectManifest = {
+      ...createMeta(now),
+      title: details.title.trim() || "Proyecto sin título",
+      language: details.language ?? "es",
+      binder: createRootNodes(now),
+    };
+    await fs.writeTextAtomic(paths.manifest, toFileText(manifest));
+    return { store, manifest: await store.open() };
+  }
+
+  async open({ takeOverLock = false } = {}): Promise<ProjectManifest> {
+    const { fs, paths } = this;
+    const isProject =
+      (await fs.exists(paths.manifest)) || (await this.backups.list(paths.manifestBackupsDir)).length > 0;
+    if (!isProject) throw new InvalidProjectError("no se encontró project.json.");
+    await refuseLinkedFolders(fs, paths);
+    const { uncleanShutdown } = await this.lock.acquire(takeOverLock);
+    const finished = await finishInterruptedWrites(fs, paths, this.now());
+    this.recovery = { ...NOTHING_REPAIRED, uncleanShutdown, ...finished };
+    const manifest = await this.getManifest();
+    await this.records.backUp(kinds.manifestPlace(paths));
+    this.lock.startHeartbeat();
+    return manifest;
+  }
+
+  /** What is queued by now is still written. */
+  async close(): Promise<void> {
+    await allWritten(this.paths.root);
+    if (!this.lock.isHeld()) return;
+    await this.records.backUp(kinds.manifestPlace(this.paths));
+    await this.lock.release();
+  }
+
+  get lastRecovery(): RecoveryReport {
+    return this.recovery;
+  }
+
+  /** Reads the file again only when somebody has written it. */
+  async getManifest(): Promise<ProjectManifest> {
+    const version = await this.fs.versionOf(this.paths.manifest);
+    if (this.manifest?.version !== version) {
+      this.manifest = { value: await this.records.load(kinds.manifestPlace(this.paths)), version };
+    }
+    return this.manifest.value;
+  }
+
+  async saveManifest(manifest: ProjectManifest, expectedRev: number): Promise<ProjectManifest> {
+    if (this.manifest && this.manifest.value.id !== manifest.id) {
+      throw new InvalidProjectError("ese project.json es de otro proyecto.");
+    }
+    return this.records.save(kinds.manifestPlace(this.paths), manifest, expectedRev);
+  }
+
+  loadDocument = this.loads(kinds.DOCUMENT);
+  saveDocument = this.saves(kinds.DOCUMENT);
+  listDocumentBackups = async (id: string) => this.backups.list(this.paths.recordBackupsDir("docs", id));
+  loadDocumentBackup = async (id: string, name: string) =>
+    this.records.loadBackup(kinds.placeOf(this.paths, kinds.DOCUMENT, id), name);
+
+  loadNote = this.loads(kinds.NOTE);
+  saveNote = this.saves(kinds.NOTE);
+  listNotes = this.lists(kinds.NOTE);
+
+  loadBookmark = this.loads(kinds.BOOKMARK);
+  saveBookmark = this.saves(kinds.BOOKMARK);
+  listBookmarks = this.lists(kinds.BOOKMARK);
+
+  loadGlossaryEntry = this.loads(kinds.GLOSSARY_ENTRY);
+  saveGlossaryEntry = this.saves(kinds.GLOSSARY_ENTRY);
+  listGlossary = this.lists(kinds.GLOSSARY_ENTRY);
+
+  loadBoard = this.loads(kinds.BOARD);
+  saveBoard = this.saves(kinds.BOARD);
+  listBoards = this.lists(kinds.BOARD);
+
+  loadLayout = this.loads(kinds.LAYOUT);
+  saveLayout = this.saves(kinds.LAYOUT);
+  listLayouts = this.lists(kinds.LAYOUT);
+
+  loadAsset = this.loads(kinds.ASSET);
+  saveAsset = this.saves(kinds.ASSET);
+  listAssets = this.lists(kinds.ASSET);
+
+  /** The bytes go first: a failure in between leaves a file that no list shows, not a picture that no one can see. */
+  async createAsset(fileName: string, bytes: Uint8Array): Promise<AssetRecord> {
+    const asset = newAssetRecord(fileName, bytes, this.now());
+    await this.records.requireProjectFolder();
+    await this.fs.writeBytesAtomic(this.paths.assetFile(asset.id, asset.ext), bytes);
+    return this.saveAsset(asset, 0);
+  }
+
+  async loadAssetBytes(id: string): Promise<Uint8Array> {
+    const { ext } = await this.loadAsset(id);
+    const file = this.paths.assetFile(id, ext);
+    if (!(await this.fs.exists(file))) throw new NotFoundError("asset", id);
+    return this.fs.readBytes(file);
+  }
+
+  createSnapshot = (documentId: string, label?: string) => this.snapshots.create(documentId, label ?? null);
+  listSnapshots = (documentId: string) => this.snapshots.list(documentId);
+  loadSnapshot = (documentId: string, snapshotId: string) => this.snapshots.load(documentId, snapshotId);
+
+  async saveImportReport(id: string, report: ImportReport): Promise<string> {
+    const file = this.paths.importReport(id);
+    await this.records.requireProjectFolder();
+    await this.fs.writeTextAtomic(file, toFileText(report));
+    return file;
+  }
+
+  private loads<T extends EntityMeta>(kind: kinds.RecordKind<T>) {
+    return async (id: string): Promise<T> => this.records.load(kinds.placeOf(this.paths, kind, id));
+  }
+
+  private saves<T extends EntityMeta>(kind: kinds.RecordKind<T>) {
+    return async (record: T, expectedRev: number): Promise<T> =>
+      this.records.save(kinds.placeOf(this.paths, kind, record.id), record, expectedRev);
+  }
+
+  private lists<T extends EntityMeta>(kind: kinds.RecordKind<T>) {
+    return (): Promise<readonly T[]> =>
+      this.records.list(this.paths.folder(kind.folder), (id) => kinds.placeOf(this.paths, kind, id));
+  }
+
+  private reportRestored = (file: string, id: string): void => {
+    const { restoredFromBackup } = this.recovery;
+    if (file === this.paths.manifest) {
+      this.recovery = { ...this.recovery, manifestRestoredFromBackup: true };
+    } else if (!restoredFromBackup.includes(id)) {
+      this.recovery = { ...this.recovery, restoredFromBackup: [...restoredFromBackup, id] };
+    }
+  };
+}
+
+const DEFAULT_OPTIONS: StoreOptions = {
+  deviceId: "dispositivo-desconocido",
+  deviceName: "dispositivo-desconocido",
+  now: () => new Date(),
+  lockStaleMs: 60_000,
+  heartbeatMs: 15_000,
+  trustSameDevice: false,
+  backupMinIntervalMs: 300_000,
+  backupKeep: 20,
+};
+
+const NOTHING_REPAIRED: RecoveryReport = {
+  uncleanShutdown: false,
+  promoted: [],
+  discarded: [],
+  restoredFromBackup: [],
+  manifestRestoredFromBackup: false,
+};

@@ -1,0 +1,97 @@
+import type { FileSystemPort, FileVersion } from "./fileSystemPort";
+
+type Operation = "read" | "write" | "remove" | "rename" | "copy";
+
+/** A disk in memory for tests. It keeps the promises of a real one, and breaks them on demand. */
+export class MemoryFiles implements FileSystemPort {
+  /** Gives the system's error code with which an operation on a path is to fail. */
+  fails: (operation: Operation, path: string) => string | false | undefined = () => undefined;
+
+  private readonly files = new Map<string, { readonly bytes: Uint8Array; readonly version: FileVersion }>();
+  private readonly folders = new Set<string>([""]);
+  private writes = 0;
+
+  async readBytes(path: string): Promise<Uint8Array> {
+    this.failOnDemand("read", path);
+    const file = this.files.get(path);
+    if (!file) throw systemError("ENOENT", path);
+    return file.bytes;
+  }
+
+  async readText(path: string): Promise<string> {
+    return new TextDecoder().decode(await this.readBytes(path));
+  }
+
+  async writeBytesAtomic(path: string, bytes: Uint8Array): Promise<FileVersion> {
+    this.failOnDemand("write", path);
+    const version = String(++this.writes);
+    await this.ensureDir(parentOf(path));
+    this.files.set(path, { bytes, version });
+    return version;
+  }
+
+  async writeTextAtomic(path: string, text: string): Promise<FileVersion> {
+    return this.writeBytesAtomic(path, new TextEncoder().encode(text));
+  }
+
+  async versionOf(path: string): Promise<FileVersion | null> {
+    return this.files.get(path)?.version ?? null;
+  }
+
+  async exists(path: string): Promise<boolean> {
+    return this.files.has(path) || this.folders.has(path);
+  }
+
+  async list(directory: string): Promise<readonly string[]> {
+    const inside = [...this.files.keys(), ...this.folders].filter(
+      (path) => parentOf(path) === directory && path !== "",
+    );
+    return inside.map((path) => path.slice(directory.length + 1));
+  }
+
+  async listLinks(): Promise<readonly string[]> {
+    return [];
+  }
+
+  async ensureDir(directory: string): Promise<void> {
+    for (let folder = directory; folder !== ""; folder = parentOf(folder)) this.folders.add(folder);
+  }
+
+  async remove(path: string): Promise<void> {
+    this.failOnDemand("remove", path);
+    for (const held of [this.files, this.folders]) {
+      for (const other of held.keys()) if (other === path || other.startsWith(`${path}/`)) held.delete(other);
+    }
+  }
+
+  async rename(from: string, to: string): Promise<void> {
+    this.failOnDemand("rename", from);
+    const file = this.files.get(from);
+    if (!file) throw systemError("ENOENT", from);
+    await this.ensureDir(parentOf(to));
+    this.files.delete(from);
+    this.files.set(to, file);
+  }
+
+  async isDirectory(path: string): Promise<boolean> {
+    return this.folders.has(path);
+  }
+
+  async copyFile(from: string, to: string): Promise<void> {
+    this.failOnDemand("copy", to);
+    await this.writeBytesAtomic(to, await this.readBytes(from));
+  }
+
+  private failOnDemand(operation: Operation, path: string): void {
+    const code = this.fails(operation, path);
+    if (code) throw systemError(code, path);
+  }
+}
+
+function systemError(code: string, path: string): Error {
+  return Object.assign(new Error(`${code}: ${path}`), { code });
+}
+
+function parentOf(path: string): string {
+  return path.slice(0, Math.max(0, path.lastIndexOf("/")));
+}

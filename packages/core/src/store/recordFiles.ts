@@ -1,0 +1,140 @@
+import type { EntityMeta } from "../record/entityMeta";
+import { InvalidProjectError, RevisionConflictError } from "../record/errors";
+import { isId } from "../record/id";
+import type { Backups } from "./backups";
+import { inFileOrder } from "./fileQueue";
+import type { FileSystemPort, FileVersion } from "./fileSystemPort";
+import { joinPath } from "./joinPath";
+import type { ProjectPaths } from "./projectPaths";
+import { setAside } from "./setAside";
+import { readStoredJson, type StoredJson, toFileText } from "./storedJson";
+
+/** Where a record lies, and what tells a sound file from a damaged one. */
+export interface RecordPlace<T extends EntityMeta> {
+  readonly file: string;
+  readonly backupsDir: string;
+  readonly isSound: (value: unknown) => value is T;
+  readonly missingError: () => Error;
+  readonly damagedError: (cause: unknown) => Error;
+}
+
+interface RecordFilesOptions {
+  readonly fs: FileSystemPort;
+  readonly paths: ProjectPaths;
+  readonly now: () => Date;
+  readonly backups: Backups;
+  /** Called when a record had to come from one of its copies. */
+  readonly onRestored: (file: string, id: string) => void;
+}
+
+/** Records with revisions: read with their copies to fall back on, written only over what the caller has seen. */
+export function createRecordFiles({ fs, paths, now, backups, onRestored }: RecordFilesOptions) {
+  /** The sound files met so far. As long as a file keeps its version, its revision is known without reading it. */
+  const met = new Map<string, { readonly version: FileVersion; readonly rev: number; readonly isOwnWork: boolean }>();
+
+  async function load<T extends EntityMeta>(place: RecordPlace<T>): Promise<T> {
+    const version = await fs.versionOf(place.file); // before reading: a change in between then only costs another look
+    const stored = await read(place, place.file);
+    if (stored.state === "sound") {
+      const isMet = version === null || met.get(place.file)?.version === version;
+      if (!isMet) met.set(place.file, { version, rev: stored.value.rev, isOwnWork: false });
+      return stored.value;
+    }
+    const copy = await newestSoundCopy(place);
+    if (!copy) throw stored.state === "missing" ? place.missingError() : place.damagedError(stored.cause);
+    onRestored(place.file, copy.id);
+    return copy;
+  }
+
+  /** Every record of a folder that can still be read. */
+  async function list<T extends EntityMeta>(
+    folder: string,
+    placeOf: (id: string) => RecordPlace<T>,
+  ): Promise<readonly T[]> {
+    const names = await fs.list(folder);
+    const ids = names.flatMap((name) => (name.endsWith(".json") ? [name.slice(0, -".json".length)] : [])).filter(isId);
+    const records: T[] = [];
+    for (let i = 0; i < ids.length; i += FILES_AT_ONCE) {
+      const loads = await Promise.allSettled(ids.slice(i, i + FILES_AT_ONCE).map((id) => load(placeOf(id))));
+      records.push(...loads.flatMap((result) => (result.status === "fulfilled" ? [result.value] : [])));
+    }
+    return records;
+  }
+
+  async function loadBackup<T extends EntityMeta>(place: RecordPlace<T>, name: string): Promise<T> {
+    const stored = await read(place, joinPath(place.backupsDir, name));
+    if (stored.state === "sound") return stored.value;
+    throw stored.state === "missing" ? place.missingError() : place.damagedError(stored.cause);
+  }
+
+  /** The check and the write are one task, so of two saves that expect the same revision only the first one is done. */
+  function save<T extends EntityMeta>(place: RecordPlace<T>, record: T, expectedRev: number): Promise<T> {
+    return inFileOrder(place.file, async () => {
+      const saved = { ...record, updatedAt: now().toISOString(), rev: expectedRev + 1 };
+      if (!place.isSound(saved)) throw place.damagedError(new Error("forma inesperada"));
+      await makeRoom(place, record.id, expectedRev);
+      const version = await fs.writeTextAtomic(place.file, toFileText(saved));
+      met.set(place.file, { version, rev: saved.rev, isOwnWork: true });
+      return saved;
+    });
+  }
+
+  /** Refuses to write over a change that the caller has not seen, and keeps what is about to be replaced. */
+  async function makeRoom<T extends EntityMeta>(place: RecordPlace<T>, id: string, expectedRev: number): Promise<void> {
+    const version = await fs.versionOf(place.file);
+    const known = met.get(place.file);
+    const isKnown = version !== null && known?.version === version;
+    const stored = isKnown ? { state: "sound" as const, value: known } : await read(place, place.file);
+    switch (stored.state) {
+      case "sound":
+        if (stored.value.rev !== expectedRev) throw new RevisionConflictError(id, expectedRev, stored.value.rev);
+        if (version !== null) await backups.keep(place.file, place.backupsDir, version, isKnown && known.isOwnWork);
+        return;
+      case "missing": // nothing is written over, so the author's text is saved whatever was expected
+        return requireProjectFolder();
+      case "damaged": {
+        // The caller had the text from a copy, or from the file before it was damaged: then its revision is higher still.
+        const copy = await newestSoundCopy(place);
+        if (copy && copy.rev > expectedRev) throw new RevisionConflictError(id, expectedRev, copy.rev);
+        return setAside(fs, paths, place.file, now());
+      }
+    }
+  }
+
+  /** On a drive that was pulled out, a save would otherwise start a new folder that the author never finds. */
+  async function requireProjectFolder(): Promise<void> {
+    if (!(await fs.isDirectory(paths.root))) throw new InvalidProjectError("su carpeta ya no está en su sitio.");
+  }
+
+  /** Copies the file as it lies on the disk. A damaged one is left out, so that it never pushes out a good copy. */
+  async function backUp<T extends EntityMeta>(place: RecordPlace<T>): Promise<void> {
+    const version = await fs.versionOf(place.file);
+    if (version === null) return;
+    const isSound = met.get(place.file)?.version === version || (await read(place, place.file)).state === "sound";
+    if (isSound) await backups.keep(place.file, place.backupsDir, version);
+  }
+
+  async function newestSoundCopy<T extends EntityMeta>(place: RecordPlace<T>): Promise<T | null> {
+    for (const name of await backups.list(place.backupsDir)) {
+      const copy = await read(place, joinPath(place.backupsDir, name)).catch(() => null);
+      if (copy?.state === "sound") return copy.value;
+    }
+    return null;
+  }
+
+  async function read<T extends EntityMeta>(place: RecordPlace<T>, path: string): Promise<Stored<T>> {
+    const stored = await readStoredJson(fs, path);
+    if (stored.state !== "sound") return stored;
+    if (place.isSound(stored.value)) return { state: "sound", value: stored.value };
+    return { state: "damaged", cause: new Error("forma inesperada") };
+  }
+
+  return { load, loadBackup, list, save, backUp, requireProjectFolder };
+}
+
+export type RecordFiles = ReturnType<typeof createRecordFiles>;
+
+type Stored<T> = Exclude<StoredJson, { state: "sound" }> | { readonly state: "sound"; readonly value: T };
+
+// A system lets a program open only so many files at a time.
+const FILES_AT_ONCE = 32;

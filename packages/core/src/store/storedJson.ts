@@ -1,0 +1,36 @@
+import { codeOf, type FileSystemPort, isMissingFile } from "./fileSystemPort";
+
+export type StoredJson =
+  | { readonly state: "sound"; readonly value: unknown }
+  | { readonly state: "missing" }
+  | { readonly state: "damaged"; readonly cause: unknown };
+
+/**
+ * Reads a file that may be missing or damaged. Any other failure, such as a file that another program holds, is thrown:
+ * the file may be whole, and taking it for damaged would put an old copy in its place.
+ */
+export async function readStoredJson(fs: FileSystemPort, path: string): Promise<StoredJson> {
+  let text: string;
+  try {
+    text = await fs.readText(path);
+  } catch (error) {
+    if (isMissingFile(error)) return { state: "missing" };
+    if (codeOf(error) === "EIO") return { state: "damaged", cause: error }; // a bad sector does not heal
+    throw error;
+  }
+  try {
+    return { state: "sound", value: JSON.parse(text) };
+  } catch (cause) {
+    return { state: "damaged", cause };
+  }
+}
+
+/** The form of every file in a project folder: people read them, and the cloud compares them byte by byte. */
+export function toFileText(value: unknown): string {
+  return JSON.stringify(value, null, 2);
+}
+
+/** A time that may stand in a file's name; as text such names sort by time. */
+export function timeInFileName(time: Date): string {
+  return time.toISOString().replaceAll(":", "-");
+}

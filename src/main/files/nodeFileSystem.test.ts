@@ -1,0 +1,142 @@
+import { execFileSync } from "node:child_process";
+import { mkdirSync, mkdtempSync, rmSync, symlinkSync, truncateSync, writeFileSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { createMeta, duplicateProject, EMPTY_DOCUMENT, LocalFolderStore, newId } from "@marlevo/core";
+import { afterEach, beforeEach, expect, test } from "vitest";
+import { importImageFiles } from "./importImageFiles";
+import { NodeFileSystem } from "./nodeFileSystem";
+import { NodeImportSource } from "./nodeImportSource";
+
+const files = new NodeFileSystem();
+let folder: string;
+
+beforeEach(() => {
+  folder = mkdtempSync(join(tmpdir(), "marlevo-files-"));
+});
+afterEach(() => rmSync(folder, { recursive: true, force: true }));
+
+test("a write makes its folders, and a failed one leaves nothing behind", async () => {
+  await files.writeTextAtomic(`${folder}/a/b/carta.txt`, "Querida Inés:");
+  expect(await files.readText(`${folder}/a/b/carta.txt`)).toBe("Querida Inés:");
+  mkdirSync(`${folder}/a/b/ocupado/x`, { recursive: true });
+  await expect(files.writeTextAtomic(`${folder}/a/b/ocupado`, "no cabe")).rejects.toThrow();
+  expect(await files.list(`${folder}/a/b`)).toEqual(["carta.txt", "ocupado"]);
+});
+
+test("what is not there is an empty list, no version and nothing to remove", async () => {
+  const file = `${folder}/uno.txt`;
+  await files.writeTextAtomic(file, "uno");
+  expect(await files.list(file)).toEqual([]);
+  expect(await files.list(`${folder}/nada`)).toEqual([]);
+  expect(await files.versionOf(`${folder}/nada`)).toBeNull();
+  await files.remove(`${folder}/nada`);
+  expect([await files.exists(folder), await files.isDirectory(folder), await files.isDirectory(file)]).toEqual([
+    true,
+    true,
+    false,
+  ]);
+});
+
+test("a file's version is the one its write gave, until anybody touches it", async () => {
+  const file = `${folder}/uno.txt`;
+  const version = await files.writeTextAtomic(file, "uno");
+  expect(await files.versionOf(file)).toBe(version);
+  writeFileSync(file, "dos");
+  const changed = await files.versionOf(file);
+  expect(changed).not.toBe(version);
+  await files.writeTextAtomic(file, "dos");
+  expect([version, changed]).not.toContain(await files.versionOf(file));
+});
+
+test("a project folder with a link to elsewhere is not opened, and a linked folder is not copied", async () => {
+  const root = `${folder}/Ajeno.marlevo`;
+  const { store, manifest } = await LocalFolderStore.create(files, root, { title: "Ajeno" });
+  await store.close();
+  symlinkSync(folder, `${root}/research/vuelta`);
+  symlinkSync(`${folder}/nada`, `${root}/research/rota`);
+  writeFileSync(`${folder}/nota.txt`, "ideas");
+  symlinkSync(`${folder}/nota.txt`, `${root}/research/nota.txt`);
+  writeFileSync(`${root}/.sync-state.json`, "{}");
+  const copy = await duplicateProject(files, root, `${folder}/Copia.marlevo`, { title: "Copia" });
+  expect(copy).toMatchObject({ title: "Copia", rev: 1, createdAt: manifest.createdAt, binder: manifest.binder });
+  expect(copy.id).not.toBe(manifest.id);
+  expect(await files.list(`${folder}/Copia.marlevo/research`)).toEqual(["nota.txt"]);
+  expect(await files.exists(`${folder}/Copia.marlevo/.sync-state.json`)).toBe(false);
+
+  rmSync(`${root}/.backups/project`, { recursive: true });
+  symlinkSync(folder, `${root}/.backups/project`);
+  await expect(new LocalFolderStore(files, root).open()).rejects.toThrow("«project» es un enlace a otra carpeta");
+  expect(await files.exists(`${root}/.lock`)).toBe(false);
+});
+
+test("a copy that fails half-way leaves no folder", async () => {
+  const root = `${folder}/Faro.marlevo`;
+  const { store } = await LocalFolderStore.create(files, root, { title: "Faro" });
+  await store.close();
+  const failing = new NodeFileSystem();
+  failing.copyFile = () => Promise.reject(new Error("disco lleno"));
+  const copying = duplicateProject(failing, root, `${folder}/Copia.marlevo`, { title: "Copia" });
+  await expect(copying).rejects.toThrow("disco lleno");
+  expect(await files.list(folder)).toEqual(["Faro.marlevo"]);
+});
+
+test.skipIf(!canMount())(
+  "a disk that fills up refuses saves, keeps every text, and takes saves once it has room",
+  async () => {
+    execFileSync("mount", ["-t", "tmpfs", "-o", "size=400k", "tmpfs", folder]);
+    try {
+      const { store } = await LocalFolderStore.create(files, `${folder}/Faro.marlevo`, { title: "Faro" });
+      const meta = createMeta();
+      const sceneOf = (length: number) => ({
+        ...meta,
+        nodeId: meta.id,
+        content: { ...EMPTY_DOCUMENT, content: [{ type: "text", text: "a".repeat(length) }] },
+      });
+      let saved = await store.saveDocument(sceneOf(100), 0);
+      const failure = await (async () => {
+        for (let length = 20_000; ; length += 20_000) saved = await store.saveDocument(sceneOf(length), saved.rev);
+      })().catch((error: unknown) => error);
+      expect(failure).toMatchObject({ code: "ENOSPC" });
+      expect(await store.loadDocument(meta.id)).toEqual(saved);
+      expect((await files.list(store.paths.folder("docs"))).length).toBe(1);
+      expect(await store.saveDocument(sceneOf(100), saved.rev)).toMatchObject({ rev: saved.rev + 1 });
+      await store.close();
+    } finally {
+      execFileSync("umount", [folder]);
+    }
+  },
+);
+
+test("an import folder is listed as it lies, without following links", async () => {
+  writeFileSync(`${folder}/uno.txt`, "hola");
+  mkdirSync(`${folder}/parte`);
+  symlinkSync(folder, `${folder}/vuelta`);
+  const entries = await new NodeImportSource().list(folder);
+  expect(entries.toSorted((a, b) => a.name.localeCompare(b.name))).toEqual([
+    { name: "parte", kind: "directory", size: 0, mtimeMs: 0 },
+    { name: "uno.txt", kind: "file", size: 4, mtimeMs: expect.any(Number) },
+    { name: "vuelta", kind: "other", size: 0, mtimeMs: 0 },
+  ]);
+});
+
+test("of the picked pictures the good ones come in, and each bad one says why it does not", async () => {
+  writeFileSync(`${folder}/mapa.png`, "\x89PNG");
+  writeFileSync(`${folder}/enorme.png`, "");
+  truncateSync(`${folder}/enorme.png`, 20 * 1024 * 1024 + 1);
+  const picked = ["enorme.png", ".", "mapa.png"].map((name) => join(folder, name));
+  const asset = { ...createMeta(), id: newId(), name: "mapa", mime: "image/png", ext: "png", size: 4 };
+  const sink = { addImage: async (name: string) => ({ ...asset, name }) };
+  expect(await importImageFiles(sink, picked)).toEqual({
+    added: [{ ...asset, name: "mapa.png" }],
+    failed: [
+      { name: "enorme.png", reason: "pesa 20 MB; el máximo es 20 MB." },
+      { name: expect.any(String), reason: "no es un archivo." },
+    ],
+  });
+});
+
+/** Only root can make a disk small enough to fill. */
+function canMount(): boolean {
+  return process.platform === "linux" && process.getuid?.() === 0;
+}

@@ -1,0 +1,164 @@
+import { randomBytes } from "node:crypto";
+import { type BigIntStats, closeSync, constants, fstatSync, fsync, openSync, statSync, writeFile } from "node:fs";
+import { copyFile, mkdir, readdir, readFile, rename, rm, stat } from "node:fs/promises";
+import { dirname } from "node:path";
+import { promisify } from "node:util";
+import { codeOf, type FileSystemPort, type FileVersion } from "@marlevo/core";
+
+/** The operating system's files. Paths have "/" on every system. */
+export class NodeFileSystem implements FileSystemPort {
+  readText(path: string): Promise<string> {
+    return readFile(path, "utf8");
+  }
+
+  readBytes(path: string): Promise<Uint8Array> {
+    return readFile(path);
+  }
+
+  writeTextAtomic(path: string, text: string): Promise<FileVersion> {
+    return writeAtomic(path, text);
+  }
+
+  writeBytesAtomic(path: string, bytes: Uint8Array): Promise<FileVersion> {
+    return writeAtomic(path, bytes);
+  }
+
+  async versionOf(path: string): Promise<FileVersion | null> {
+    const found = statSync(path, { bigint: true, throwIfNoEntry: false });
+    return found ? versionFrom(found) : null;
+  }
+
+  async exists(path: string): Promise<boolean> {
+    return (await statusOf(path)) !== null;
+  }
+
+  async isDirectory(path: string): Promise<boolean> {
+    return (await statusOf(path))?.isDirectory() ?? false;
+  }
+
+  async list(directory: string): Promise<readonly string[]> {
+    return (await entriesOf(directory)).map((entry) => entry.name);
+  }
+
+  async listLinks(directory: string): Promise<readonly string[]> {
+    return (await entriesOf(directory)).filter((entry) => entry.isSymbolicLink()).map((entry) => entry.name);
+  }
+
+  ensureDir(directory: string): Promise<void> {
+    return makeFolder(directory);
+  }
+
+  remove(path: string): Promise<void> {
+    return withRetry(() => rm(path, { recursive: true, force: true }));
+  }
+
+  async rename(from: string, to: string): Promise<void> {
+    await makeFolder(dirname(to));
+    await withRetry(() => rename(from, to));
+    await flushFolder(dirname(to));
+  }
+
+  async copyFile(from: string, to: string): Promise<void> {
+    await makeFolder(dirname(to));
+    await withRetry(() => copyFile(from, to, constants.COPYFILE_FICLONE)); // cloned where the disk can, else copied
+  }
+}
+
+/**
+ * The new content is on the disk before it takes the file's place, and its place is on the disk before this completes.
+ *
+ * Opening, asking and closing happen in place: they take microseconds, while each trip through the thread pool costs as
+ * much as a tenth of the whole save, and this is what runs after every pause in typing.
+ */
+async function writeAtomic(path: string, data: string | Uint8Array): Promise<FileVersion> {
+  const temporary = `${path}.${randomBytes(4).toString("hex")}.tmp`;
+  try {
+    const version = await writeAndFlush(await openNew(temporary), data);
+    await withRetry(() => rename(temporary, path));
+    await flushFolder(dirname(path));
+    return version;
+  } catch (error) {
+    await rm(temporary, { force: true }).catch(() => {}); // the first failure is the one that tells what is wrong
+    throw error;
+  }
+}
+
+/** Nearly every folder exists already, so it is made only when opening the file shows that it does not. */
+async function openNew(path: string): Promise<number> {
+  try {
+    return openSync(path, "w");
+  } catch (error) {
+    if (codeOf(error) !== "ENOENT") throw error;
+    await makeFolder(dirname(path));
+    return openSync(path, "w");
+  }
+}
+
+async function writeAndFlush(file: number, data: string | Uint8Array): Promise<FileVersion> {
+  try {
+    await writeAll(file, data);
+    await flush(file);
+    return versionFrom(fstatSync(file, { bigint: true }));
+  } finally {
+    closeSync(file);
+  }
+}
+
+/** A new folder survives a power cut only when the folder that holds it is flushed too. */
+async function makeFolder(directory: string): Promise<void> {
+  const firstMade = await mkdir(directory, { recursive: true });
+  if (firstMade === undefined) return;
+  for (let made = directory; made.length >= firstMade.length; made = dirname(made)) await flushFolder(dirname(made));
+}
+
+/** What a rename changes is the folder. Some systems cannot flush one, or do it by themselves. */
+async function flushFolder(directory: string): Promise<void> {
+  let folder: number;
+  try {
+    folder = openSync(directory, "r");
+  } catch {
+    return;
+  }
+  try {
+    await flush(folder);
+  } catch (error) {
+    if (codeOf(error) === "EIO") throw error;
+  } finally {
+    closeSync(folder);
+  }
+}
+
+/** Replaced files get a new inode; files changed in place, a new time or size. */
+function versionFrom({ ino, size, mtimeNs }: BigIntStats): FileVersion {
+  return `${ino}-${size}-${mtimeNs}`;
+}
+
+async function statusOf(path: string) {
+  return stat(path).catch(() => null);
+}
+
+async function entriesOf(directory: string) {
+  try {
+    return await readdir(directory, { withFileTypes: true });
+  } catch (error) {
+    if (codeOf(error) === "ENOENT" || codeOf(error) === "ENOTDIR") return [];
+    throw error;
+  }
+}
+
+/** Virus scanners and synced folders hold a new file for a moment. */
+async function withRetry(operation: () => Promise<void>): Promise<void> {
+  for (const delayMs of [20, 60, 180, 540]) {
+    try {
+      return await operation();
+    } catch (error) {
+      if (!RETRYABLE.has(codeOf(error))) throw error;
+      await new Promise((resolve) => setTimeout(resolve, delayMs));
+    }
+  }
+  return operation();
+}
+
+const RETRYABLE: ReadonlySet<unknown> = new Set(["EPERM", "EBUSY", "EACCES"]);
+const flush = promisify(fsync);
+const writeAll = promisify(writeFile);
