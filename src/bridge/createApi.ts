@@ -1,0 +1,52 @@
+import type { ContextMenuAnswer } from "@marlevo/core";
+import { BRIDGE_METHODS, type BridgeApi } from "../shared/bridgeApi";
+import type { Link } from "./link";
+
+/** A menu left open for longer no longer runs anything. */
+const MENU_LIFE_MS = 120_000;
+
+/** The one object that the page may use. It adds nothing: what the page says goes out, what comes back goes in. */
+export function createApi(link: Link): BridgeApi {
+  const calls = Object.entries(BRIDGE_METHODS).map(([method, channel]) => [
+    method,
+    (...args: unknown[]) => link.call(channel, args),
+  ]);
+  const subscriptions: Pick<
+    BridgeApi,
+    "onImportProgress" | "onBeforeClose" | "onCloudStatusChange" | "setContextMenuProvider"
+  > = {
+    onImportProgress: (handler) => link.on("import:progress", (progress) => handler(progress)),
+    onCloudStatusChange: (handler) => link.on("cloud:status-changed", (status) => handler(status)),
+    onBeforeClose: (handler) =>
+      link.on("app:before-close", async () => {
+        link.notify("app:close-ready", await settle(handler, "unsaved"));
+      }),
+    setContextMenuProvider(provider) {
+      const runners = new Map<string, ContextMenuAnswer["run"]>();
+      const stopAnswering = link.on("menu:request", async (request) => {
+        const { requestId } = request;
+        const answer = await settle(() => provider(request), null);
+        if (answer) {
+          runners.set(requestId, answer.run);
+          setTimeout(() => runners.delete(requestId), MENU_LIFE_MS);
+        }
+        link.notify("menu:reply", { requestId, items: answer?.items ?? [] });
+      });
+      const stopRunning = link.on("menu:action", ({ requestId, id }) => runners.get(requestId)?.(id));
+      return () => {
+        stopAnswering();
+        stopRunning();
+      };
+    },
+  };
+  return Object.freeze({ ...Object.fromEntries(calls), ...subscriptions }) as BridgeApi;
+}
+
+async function settle<T, F>(run: () => T | Promise<T>, otherwise: F): Promise<T | F> {
+  try {
+    return await run();
+  } catch (error) {
+    reportError(error);
+    return otherwise;
+  }
+}

@@ -1,0 +1,33 @@
+import { writesCharacter } from "@marlevo/core";
+import { afterPage } from "./afterPage";
+
+/**
+ * The window shows this page from beginning to end: no link, key or dropped file leads elsewhere,
+ * and closing it waits for the back end.
+ */
+export function keepPage(): void {
+  window.addEventListener("beforeunload", (event) => event.preventDefault());
+  window.navigation.addEventListener("navigate", (event) => {
+    if (!event.destination.sameDocument) event.preventDefault();
+  });
+  afterPage("keydown", (event) => {
+    if (isBrowserKey(event)) event.preventDefault();
+  });
+  for (const type of ["dragover", "drop"] as const) {
+    afterPage(type, (event) => {
+      if (event.dataTransfer?.types.includes("Files")) event.preventDefault();
+    });
+  }
+}
+
+/** With Ctrl they still belong to the text: moving, deleting, copying, undoing. */
+const TEXT_KEYS = /^(Shift )?(arrow.*|home|end|backspace|enter|insert|v|z)$|^([acxy]|delete)$/;
+
+/** Reload, print, find, save page, new window…: a browser's commands have no place here. */
+function isBrowserKey(press: KeyboardEvent): boolean {
+  if (writesCharacter(press)) return false;
+  const key = press.key.toLowerCase();
+  if (press.ctrlKey || press.metaKey) return !TEXT_KEYS.test(press.shiftKey ? `Shift ${key}` : key);
+  if (press.altKey) return key !== "f4"; // Closing is the author's right.
+  return /^f\d+$/.test(key) && key !== "f11";
+}

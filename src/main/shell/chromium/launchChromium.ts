@@ -1,0 +1,106 @@
+import { type ChildProcess, spawn } from "node:child_process";
+import type { Readable, Writable } from "node:stream";
+import type { Protocol } from "devtools-protocol";
+import { connect, type Session } from "./session";
+
+export interface Chromium {
+  readonly browser: Session;
+  /** Waits for the first page or worker that fits, and speaks with it. */
+  attach(fits: FitsTarget): Promise<Session>;
+  /** Resolves when the process has ended, whoever ended it. */
+  readonly ended: Promise<void>;
+  end(): Promise<void>;
+}
+
+type FitsTarget = (target: Protocol.Target.TargetInfo) => boolean;
+
+const ENDS_WITHIN_MS = 5000;
+
+/** No first-run pages, no traffic of its own, and no address that leads out: whatever the page needs comes from us. */
+const QUIET = [
+  "--no-first-run",
+  "--no-default-browser-check",
+  "--disable-background-networking",
+  "--disable-component-update",
+  "--disable-sync",
+  "--disable-default-apps",
+  "--disable-search-engine-choice-screen",
+  "--hide-crash-restore-bubble",
+  "--no-proxy-server",
+  "--host-resolver-rules=MAP * ~NOTFOUND",
+  // It keeps no secrets, so it must not ask for the keyring's password.
+  "--password-store=basic",
+];
+
+/** Root can't use the sandbox; the second flag hides the bar that warns of it. */
+const AS_ROOT = process.getuid?.() === 0 ? ["--no-sandbox", "--test-type"] : [];
+
+export async function launchChromium(program: string, profileFolder: string, flags: readonly string[]) {
+  const child = spawn(
+    program,
+    ["--remote-debugging-pipe", `--user-data-dir=${profileFolder}`, ...QUIET, ...AS_ROOT, ...flags],
+    {
+      stdio: ["ignore", "ignore", "pipe", "pipe", "pipe"],
+      // Ctrl + C in a terminal reaches us alone, so the page can still save.
+      detached: true,
+    },
+  );
+  const lastWords = listen(child);
+  const ended = new Promise<void>((resolve) => child.once("close", () => resolve()).once("error", () => resolve()));
+  const sessionOf = connect(child.stdio[3] as Writable, child.stdio[4] as Readable);
+  const browser = sessionOf();
+
+  const chromium: Chromium = {
+    browser,
+    ended,
+    async attach(fits) {
+      const targetId = await findTarget(browser, fits);
+      const { sessionId } = await browser.send("Target.attachToTarget", { targetId, flatten: true });
+      return sessionOf(sessionId);
+    },
+    async end() {
+      browser.send("Browser.close").catch(() => {});
+      const timer = setTimeout(() => kill(child), ENDS_WITHIN_MS);
+      await ended;
+      clearTimeout(timer);
+    },
+  };
+  try {
+    await browser.send("Target.setDiscoverTargets", { discover: true });
+  } catch {
+    throw new Error(`Chromium no se pudo abrir. ${lastWords()}`.trim());
+  }
+  return chromium;
+}
+
+function findTarget(browser: Session, fits: FitsTarget): Promise<string> {
+  return new Promise((resolve, reject) => {
+    const look = (target: Protocol.Target.TargetInfo) => {
+      if (!fits(target)) return;
+      stopWaiting();
+      resolve(target.targetId);
+    };
+    const stopWaiting = browser.on("Target.targetCreated", ({ targetInfo }) => look(targetInfo));
+    browser.send("Target.getTargets").then(({ targetInfos }) => targetInfos.forEach(look), reject);
+  });
+}
+
+/** What it printed last usually tells why it didn't start. */
+function listen(child: ChildProcess): () => string {
+  let words = "";
+  child.stderr?.on("data", (chunk) => {
+    words = (words + chunk).slice(-1000);
+  });
+  child.once("error", (error) => {
+    words = error.message;
+  });
+  return () => words.trim().split("\n").at(-1) ?? "";
+}
+
+function kill({ pid }: ChildProcess): void {
+  try {
+    if (pid) process.kill(-pid, "SIGKILL"); // The whole group: its helpers too.
+  } catch {
+    // It has just ended.
+  }
+}

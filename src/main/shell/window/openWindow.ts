@@ -1,0 +1,118 @@
+import { join } from "node:path";
+import { APP_URL } from "../../../shared/appUrl";
+import { serveOrigin } from "../chromium/appOrigin";
+import { launchChromium } from "../chromium/launchChromium";
+import type { ShellWindow, WindowEvents, WindowOptions } from "../shell";
+import { createListeners } from "./listeners";
+import { pageFiles } from "./pageFiles";
+import { linkPage } from "./pageLink";
+import { loadPageZoom, type PageZoom } from "./pageZoom";
+
+export interface WindowPlace {
+  /** The browser that draws the window. */
+  readonly chromium: string;
+  /** Keeps what the page stores between two runs. */
+  readonly folder: string;
+  readonly flags: readonly string[];
+}
+
+/** A page that lived for less time than this would only fail again. */
+const RELOADS_AFTER_MS = 10_000;
+
+export async function openWindow(options: WindowOptions, place: WindowPlace): Promise<ShellWindow> {
+  const listeners = createListeners<WindowEvents>();
+  const chromium = await launchChromium(place.chromium, join(place.folder, "profile"), [
+    `--app=${firstPaint(options)}`,
+    `--window-size=${options.width},${options.height}`,
+    "--class=Marlevo",
+    "--enable-unsafe-extension-debugging",
+    ...place.flags,
+  ]);
+  const page = await chromium.attach((target) => target.type === "page");
+  const link = await linkPage(page, options.bridgeScript, {
+    async call(caller, channel, args) {
+      const [answer] = listeners.tell("call", caller, channel, args);
+      return answer;
+    },
+    notice: (caller, channel, payload) => void listeners.tell("notice", caller, channel, payload),
+    consoleMessage: (text) => void listeners.tell("consoleMessage", text),
+  });
+  const files = pageFiles(options.pageFolder, options.iconPath);
+  await Promise.all([
+    serveOrigin(chromium.browser, async (path) => (await link.findParcel(path)) ?? files(path)),
+    // Refuses every permission but this one.
+    chromium.browser.send("Browser.grantPermissions", {
+      origin: new URL(APP_URL).origin,
+      permissions: ["clipboardSanitizedWrite"],
+    }),
+  ]);
+
+  let isAlive = true;
+  let loadedAt = 0;
+  let zoom: Promise<PageZoom> | undefined;
+  const loadZoom = () => (zoom ??= loadPageZoom(chromium, join(place.folder, "zoom")));
+
+  page.on("Page.loadEventFired", () => {
+    loadedAt = Date.now();
+    // The window's close button asks only a page that has been used.
+    page.send("Runtime.evaluate", { expression: "0", userGesture: true }).catch(() => {});
+    page.send("Page.resetNavigationHistory").catch(() => {});
+    loadZoom().catch(() => {}); // Whoever zooms will hear of it.
+  });
+  page.on("Page.javascriptDialogOpening", ({ type }) => {
+    if (type !== "beforeunload") return;
+    page.send("Page.handleJavaScriptDialog", { accept: false }).catch(() => {});
+    listeners.tell("closeRequest");
+  });
+  page.on("Inspector.targetCrashed", () => {
+    console.error("La página de la ventana ha fallado.");
+    if (Date.now() - loadedAt > RELOADS_AFTER_MS) page.send("Page.navigate", { url: APP_URL }).catch(() => {});
+    else void chromium.end();
+  });
+  page.on("Inspector.detached", () => {
+    isAlive = false;
+    void chromium.end();
+  });
+  void chromium.ended.then(() => {
+    isAlive = false;
+    listeners.tell("closed");
+  });
+
+  link.answer("shell:zoom", (action) => void listeners.tell("zoom", action));
+  link.answer("shell:resized", async () => {
+    const { windowId, bounds } = await page.send("Browser.getWindowForTarget");
+    const { windowState, width = options.minWidth, height = options.minHeight } = bounds;
+    if (windowState !== "normal" || (width >= options.minWidth && height >= options.minHeight)) return;
+    const grown = { width: Math.max(width, options.minWidth), height: Math.max(height, options.minHeight) };
+    await page.send("Browser.setWindowBounds", { windowId, bounds: grown });
+  });
+
+  // Not waited for: whoever opened the window attaches its listeners before the page can ask anything.
+  page.send("Page.navigate", { url: APP_URL }).catch(() => {});
+
+  return {
+    get isAlive() {
+      return isAlive;
+    },
+    send: link.send,
+    on: listeners.on,
+    async bringForward() {
+      const { windowId, bounds } = await page.send("Browser.getWindowForTarget");
+      if (bounds.windowState === "minimized") {
+        await page.send("Browser.setWindowBounds", { windowId, bounds: { windowState: "normal" } });
+      }
+      await page.send("Page.bringToFront");
+    },
+    destroy: chromium.end,
+    zoomFactor: async () => (await loadZoom()).factor(),
+    setZoomFactor: async (factor) => (await loadZoom()).setFactor(factor),
+    showMenu() {
+      throw new Error("El menú aún no está disponible.");
+    },
+  };
+}
+
+/** Until the page is there, the window shows its colour and its name. */
+function firstPaint({ title, background }: WindowOptions): string {
+  return `data:text/html,${encodeURIComponent(`<title>${title}</title><body style="background:${background}">`)}`;
+}
