@@ -165,7 +165,7 @@ bello: hermoso, bonito
 feo: horrible, desagradable
 bueno: excelente, bondadoso
 malo: pésimo, malvado
-viejo: anciano, antiguo
+viejo: antiguo, anciano
 antiguo: viejo, vetusto
 nuevo: reciente, flamante
 joven: adolescente, juvenil
