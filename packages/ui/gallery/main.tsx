@@ -1,0 +1,23 @@
+import type { ReactNode } from "react";
+import { createRoot } from "react-dom/client";
+import { loadFonts } from "../src/styles/fonts";
+import "../src/styles/styles.css";
+import { ComponentSheet } from "./ComponentSheet";
+import "./gallery.css";
+import { mirrorStates } from "./mirrorStates";
+import { WriteScene } from "./WriteScene";
+
+const pages: Record<string, ReactNode> = {
+  components: <ComponentSheet />,
+  write: <WriteScene show="nothing" />,
+  dialog: <WriteScene show="dialog" />,
+  menu: <WriteScene show="menu" />,
+};
+
+// http://localhost:5173/?page=write&theme=dark
+const wished = new URLSearchParams(location.search);
+document.documentElement.dataset.theme = wished.get("theme") ?? "paper";
+
+await loadFonts();
+createRoot(document.getElementById("root") as HTMLElement).render(pages[wished.get("page") ?? "components"]);
+mirrorStates();

@@ -1,0 +1,60 @@
+import { type ComponentProps, type ReactNode, type RefObject, useId, useRef } from "react";
+import { createPortal } from "react-dom";
+import { focusEdge, useModalFocus } from "../focus/useModalFocus";
+import { classes } from "./classes";
+import "./Dialog.css";
+
+export interface DialogProps extends Omit<ComponentProps<"div">, "title" | "ref"> {
+  readonly title: string;
+  /** 440 for a question, 640 for a form, 760 for pictures. */
+  readonly width?: 440 | 640 | 760;
+  /** It asks something that cannot wait. */
+  readonly alert?: boolean;
+  /** Otherwise the first control takes the keyboard. */
+  readonly initialFocus?: RefObject<HTMLElement | null>;
+  /** Called for Escape. Left out while the dialog may not be closed. */
+  readonly onClose?: (() => void) | undefined;
+  /** Buttons, in the order in which they are read. */
+  readonly actions?: ReactNode;
+  readonly children?: ReactNode;
+}
+
+export function Dialog(props: DialogProps) {
+  const { title, width = 640, alert, initialFocus, onClose, actions, className, children, ...rest } = props;
+  const id = useId();
+  const box = useRef<HTMLDivElement>(null);
+  useModalFocus(box, { initialFocus, onEscape: onClose });
+
+  return createPortal(
+    <div className="mlv-backdrop">
+      <Edge onFocus={() => box.current && focusEdge(box.current, "last")} />
+      {/* biome-ignore lint/a11y/useAriaPropsSupportedByRole: both roles support it */}
+      <div
+        ref={box}
+        role={alert ? "alertdialog" : "dialog"}
+        aria-modal="true"
+        aria-labelledby={`${id}title`}
+        aria-describedby={alert ? `${id}body` : undefined}
+        tabIndex={-1}
+        {...rest}
+        className={classes("mlv-dialog", `mlv-dialog--${width}`, className)}
+      >
+        <h2 id={`${id}title`} className="mlv-dialog__title">
+          {title}
+        </h2>
+        <div id={`${id}body`} className="mlv-dialog__body">
+          {children}
+        </div>
+        {actions && <footer className="mlv-dialog__actions">{actions}</footer>}
+      </div>
+      <Edge onFocus={() => box.current && focusEdge(box.current, "first")} />
+    </div>,
+    document.body,
+  );
+}
+
+/** Tab reaches it when it leaves the dialog, and is sent back in at the other end. */
+function Edge({ onFocus }: { readonly onFocus: () => void }) {
+  // biome-ignore lint/a11y: it exists only to take the keyboard and hand it on
+  return <span tabIndex={0} onFocus={onFocus} />;
+}

@@ -1,0 +1,42 @@
+import { type ReactNode, useRef, useState } from "react";
+import { closeOnEscape } from "../focus/escape";
+import "./floating.css";
+import { IconButton, type IconButtonProps } from "./IconButton";
+import "./Popover.css";
+
+export type PopoverProps = Omit<IconButtonProps, "label" | "icon" | "children" | "expanded" | "pressed" | "ref"> & {
+  /** Names the button and what it opens. */
+  readonly label: string;
+  /** Written on the button; without it the button is the icon alone. */
+  readonly text?: ReactNode;
+  readonly icon?: ReactNode;
+  readonly children: ReactNode | ((close: () => void) => ReactNode);
+};
+
+/**
+ * A button that opens a panel below it. Only the button and Escape close it, so the author can go on working in the
+ * text meanwhile. The ordinary attributes go to the button.
+ */
+export function Popover({ label, text, icon, children, ...rest }: PopoverProps) {
+  const [open, setOpen] = useState(false);
+  const button = useRef<HTMLButtonElement>(null);
+
+  function close() {
+    button.current?.focus();
+    setOpen(false);
+  }
+
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: it hears the keys of the button and the panel inside it
+    <span className="mlv-anchor" onKeyDown={open ? closeOnEscape(close) : undefined}>
+      <IconButton ref={button} label={label} icon={icon} expanded={open} onClick={() => setOpen(!open)} {...rest}>
+        {text}
+      </IconButton>
+      {open && (
+        <fieldset aria-label={label} className="mlv-floating mlv-floating--anchored mlv-popover">
+          {typeof children === "function" ? children(close) : children}
+        </fieldset>
+      )}
+    </span>
+  );
+}

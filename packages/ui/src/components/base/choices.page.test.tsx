@@ -1,0 +1,63 @@
+import { useState } from "react";
+import { expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { show } from "../../testing/show";
+import { Field } from "./Field";
+import { Select } from "./Select";
+import { Tabs } from "./Tabs";
+import { TextInput } from "./TextInput";
+
+test("the arrow keys show the next tab", async () => {
+  show(<Dock />);
+  await userEvent.keyboard("{Tab}{ArrowRight}");
+  await expect.element(page.getByRole("tab", { name: "Estilos", selected: true })).toHaveFocus();
+  await userEvent.keyboard("{ArrowLeft}{ArrowLeft}");
+  await expect.element(page.getByRole("tabpanel", { name: "Libro" })).toHaveTextContent("Aquí: Libro");
+});
+
+test("a select gives the value of its option, and cuts a text that is too long", async () => {
+  show(<BookChoice />);
+  const select = page.getByRole("combobox", { name: "Libro" });
+  const text = select.element().querySelector("span");
+  expect(text?.getBoundingClientRect().right).toBeLessThan(select.element().getBoundingClientRect().right - 20);
+
+  await select.selectOptions("Dos");
+  await expect.element(select).toHaveValue("2");
+  expect(text?.textContent).toBe("Dos");
+});
+
+test("a field ties its error to the control", async () => {
+  show(
+    <Field label="Título" error="Escribe primero el título.">
+      <TextInput />
+    </Field>,
+  );
+  const input = page.getByRole("textbox", { name: "Título" });
+  await expect.element(input).toHaveAccessibleDescription("Escribe primero el título.");
+  await expect.element(input).toBeInvalid();
+});
+
+const TABS = ["Páginas", "Estilos", "Libro"].map((text) => ({ value: text, text }));
+
+function Dock() {
+  const [tab, setTab] = useState("Páginas");
+  return (
+    <Tabs label="Panel" tabs={TABS} value={tab} onChange={setTab}>
+      Aquí: {tab}
+    </Tabs>
+  );
+}
+
+const BOOKS = [
+  { value: 1, text: "Lo que calla el agua, o la última fundición de los hermanos Marlasca" },
+  { value: 2, text: "Dos", group: "Otros" },
+];
+
+function BookChoice() {
+  const [book, setBook] = useState(1);
+  return (
+    <div style={{ width: 200 }}>
+      <Select label="Libro" value={book} options={BOOKS} onChange={setBook} />
+    </div>
+  );
+}

@@ -1,0 +1,14 @@
+/** How far a text has come. Each tone has one highlighter colour, the same in rows, cards and tables. */
+export type Tone = "idea" | "draft" | "review" | "final";
+
+const MARKS = { idea: "blue", draft: "pink", review: "yellow", final: "green" } as const satisfies Record<Tone, string>;
+
+/** The ground of a card. */
+export function toneGround(tone: Tone): string {
+  return `var(--mlv-mark-${MARKS[tone]})`;
+}
+
+/** The colour of a dot or a stroke. */
+export function toneInk(tone: Tone): string {
+  return `var(--mlv-mark-${MARKS[tone]}-ink)`;
+}

@@ -1,0 +1,65 @@
+import type { ComponentProps, ReactNode } from "react";
+import { classes } from "../base/classes";
+import "./Columns.css";
+
+/** Columns side by side. Too many for the window, they scroll sideways. */
+export function Columns({ className, ...rest }: ComponentProps<"main">) {
+  return <main {...rest} className={classes("mlv-columns", className)} />;
+}
+
+export interface SideColumnProps extends ComponentProps<"aside"> {
+  /** The left one is 280 wide, the right one 300. */
+  readonly side: "left" | "right";
+}
+
+export function SideColumn({ side, className, ...rest }: SideColumnProps) {
+  return <aside {...rest} className={classes("mlv-side", `mlv-side--${side}`, className)} />;
+}
+
+/** Takes the width that is left. */
+export function PageColumn({ className, ...rest }: ComponentProps<"section">) {
+  return <section {...rest} className={classes("mlv-page-column", className)} />;
+}
+
+/** A line of 40 px with its hairline, as the strips of the neighbouring columns. */
+export function Strip({ className, ...rest }: ComponentProps<"div">) {
+  return <div {...rest} className={classes("mlv-strip", className)} />;
+}
+
+/** A strip of tools. In a narrow column it wraps. */
+export function Toolbar({ className, ...rest }: ComponentProps<"div">) {
+  return <div role="toolbar" {...rest} className={classes("mlv-strip mlv-strip--tools", className)} />;
+}
+
+export interface StatusBarProps extends ComponentProps<"footer"> {
+  /** Those that do not fit are left out whole, the last ones first. */
+  readonly facts: readonly ReactNode[];
+}
+
+export function StatusBar({ facts, className, children, ...rest }: StatusBarProps) {
+  return (
+    <footer {...rest} className={classes("mlv-status", className)}>
+      <div className="mlv-status__facts">
+        {facts.map((fact, place) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: each fact has its fixed place
+          <span key={place}>{fact}</span>
+        ))}
+      </div>
+      {children}
+    </footer>
+  );
+}
+
+export interface PanelSectionProps extends Omit<ComponentProps<"section">, "title"> {
+  readonly title: string;
+}
+
+/** A part of a side column under its heading. */
+export function PanelSection({ title, className, children, ...rest }: PanelSectionProps) {
+  return (
+    <section aria-label={title} {...rest} className={classes("mlv-panel-section", className)}>
+      <h2 className="mlv-heading">{title}</h2>
+      {children}
+    </section>
+  );
+}
