@@ -11,6 +11,9 @@ export interface Shell {
   readonly secrets: SecretStore;
   readonly spelling: SpellDictionary;
   readonly hiddenPages: HiddenPages;
+  /** False: the application already runs on this user-data folder, and its `onSecondStart` has just been called. */
+  claimFolder(onSecondStart: () => void): Promise<boolean>;
+  /** Listeners attached as soon as it is there miss nothing: the page begins to load only then. */
   openWindow(options: WindowOptions): Promise<ShellWindow>;
   /** Ends whatever the shell started. */
   close(): Promise<void>;

@@ -1,0 +1,51 @@
+import { join } from "node:path";
+import { findChromium } from "./chromium/findChromium";
+import { claimFolder } from "./desktop/claimFolder";
+import { desktopFolders } from "./desktop/folders";
+import { keyringSecrets } from "./desktop/keyringSecrets";
+import { zenityDialogs } from "./desktop/zenityDialogs";
+import { hiddenPages } from "./hiddenPages";
+import type { Dialogs, Shell, ShellWindow } from "./shell";
+import { createSpellChecker } from "./spelling/spellChecker";
+import { openWindow } from "./window/openWindow";
+
+export interface ShellOptions {
+  readonly userDataFolder: string;
+  /** The browser to use; without it the usual ones are looked for. */
+  readonly chromium?: string;
+  /** For tests: no screen, and a port through which they join the window. */
+  readonly headless?: boolean;
+  /** For tests: answers in place of the author. */
+  readonly dialogs?: Dialogs;
+}
+
+/** The desktop as Linux offers it, with an installed Chromium to draw the window. */
+export function createShell(options: ShellOptions): Shell {
+  const chromium = () => findChromium(options.chromium);
+  const dialogs = zenityDialogs();
+  const spelling = createSpellChecker();
+  const windows = new Set<ShellWindow>();
+
+  return {
+    dialogs: options.dialogs ?? dialogs,
+    folders: desktopFolders(),
+    secrets: keyringSecrets(),
+    spelling,
+    hiddenPages: hiddenPages(chromium),
+    claimFolder: (onSecondStart) => claimFolder(options.userDataFolder, onSecondStart),
+    async openWindow(windowOptions) {
+      const window = await openWindow(windowOptions, {
+        chromium: chromium(),
+        folder: join(options.userDataFolder, "window"),
+        flags: options.headless ? ["--headless", "--remote-debugging-port=0"] : [],
+      });
+      windows.add(window);
+      window.on("closed", () => windows.delete(window));
+      return window;
+    },
+    async close() {
+      dialogs.close();
+      await Promise.all([spelling.close(), ...[...windows].map((window) => window.destroy())]);
+    },
+  };
+}
