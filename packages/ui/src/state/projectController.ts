@@ -1,0 +1,248 @@
+import type {
+  AssetRecord,
+  BackupSettings,
+  Board,
+  BoardKind,
+  Bookmark,
+  CompileOptions,
+  CompileResult,
+  ContextMenuAnswer,
+  ContextMenuRequest,
+  DocumentRecord,
+  DocxExportResult,
+  GlossaryEntry,
+  NodeInfoPatch,
+  Note,
+  PdfExportResult,
+  PdfJob,
+  ReplaceRequest,
+  SceneContent,
+  SceneNode,
+  SearchResult,
+  SnapshotRef,
+  WritingSettings,
+} from "@marlevo/core";
+import type { StoreApi } from "zustand/vanilla";
+import type { ProjectHost } from "../host/projectHost";
+import type { ProjectState } from "./projectState";
+
+/**
+ * The one way in which the interface reads and changes the open project.
+ * Its operations never fail: they tell the author with a notice and answer false, null or an empty list.
+ */
+export interface ProjectController {
+  readonly store: Pick<StoreApi<ProjectState>, "getState" | "getInitialState" | "subscribe">;
+  readonly host: ProjectHost;
+
+  // the home screen, opening and closing
+
+  /** Reads the recent projects and, if asked, opens the last one. The result takes back what it registered with the host. */
+  init(options?: { readonly autoOpenLast?: boolean }): Promise<() => void>;
+  createProject(title: string): Promise<void>;
+  openDialog(): Promise<void>;
+  openRecent(path: string): Promise<void>;
+  confirmTakeOver(): Promise<void>;
+  cancelTakeOver(): void;
+  /** Stays on the project when something cannot be saved. */
+  closeProject(): Promise<void>;
+  duplicateProject(path: string): Promise<void>;
+  setSeries(path: string, series: string | null): Promise<void>;
+  moveInSeries(path: string, direction: -1 | 1): Promise<void>;
+  renameSeries(from: string, to: string): Promise<void>;
+  archiveProject(path: string, archived: boolean): Promise<void>;
+  removeRecent(path: string): Promise<void>;
+  dismissNotice(): void;
+
+  // keeping the text
+
+  /**
+   * The editor calls this at every change of its text, with the `loadKey` of the text it was started from.
+   * So a late change of an editor that was left still goes to its own scene, and one of a text that was replaced goes nowhere.
+   */
+  documentChanged(loadKey: number, text: TextReader, words: number): void;
+  /** The text of the open scene as it stands, saved or not. null without an open scene. */
+  currentContent(): SceneContent | null;
+  /**
+   * Saves everything: what text boxes still hold, scenes, outline and all records. false when something could not be saved;
+   * the author has been told. Whatever closes, switches, exports or reads the project's files calls it first and stops on false.
+   */
+  settle(): Promise<boolean>;
+  /**
+   * A text box that keeps its text for a while registers here for as long as it holds one. `handIn` passes it on to the controller.
+   * The result takes the box out again.
+   */
+  registerTextBox(handIn: () => void): () => void;
+
+  // the binder
+
+  /** Opens a living scene in the editor; anything else is only selected. */
+  select(id: string | null): Promise<void>;
+  toggle(id: string): void;
+  expand(id: string): void;
+  /** Without a parent it goes beside or into the selection. */
+  addNode(kind: "folder" | "text", parentId?: string): void;
+  /** null ends the renaming without a change. */
+  startRename(id: string | null): void;
+  rename(id: string, title: string): void;
+  /** The index counts among the new parent's living children, without the moved node. */
+  move(id: string, parentId: string, index: number): void;
+  trash(id: string): void;
+  restore(id: string): void;
+  setNodeInfo(id: string, patch: NodeInfoPatch): void;
+
+  // requests to the editor, and what it reports
+
+  setSelectionWords(count: number): void;
+  focusNote(note: Note): Promise<void>;
+  consumeNoteFocus(): void;
+  focusBookmark(bookmark: Bookmark): Promise<void>;
+  consumeBookmarkFocus(): void;
+  openOccurrence(nodeId: string, query: string): Promise<void>;
+  consumeFind(): void;
+
+  // versions; each names its scene and refuses when another one is open
+
+  snapshotNow(nodeId: string, label?: string): Promise<SnapshotRef | null>;
+  /** The label names the snapshot of today's text that is taken first. */
+  restoreVersion(nodeId: string, version: DocumentRecord, label: string): Promise<boolean>;
+  /** From a copy outside the project; the scene need not be open. */
+  restoreSceneFromCopy(nodeId: string, copy: DocumentRecord): Promise<boolean>;
+  /** Answers the id of the new scene, as the next one does. */
+  recoverSceneAsNew(title: string, copy: DocumentRecord): Promise<string | null>;
+
+  // pages that are written without the editor
+
+  saveCreative(folderName: string, title: string, paragraphs: readonly string[]): Promise<string | null>;
+  addIdea(text: string): Promise<boolean>;
+  /** Newest first. */
+  loadIdeas(): Promise<readonly string[]>;
+
+  // splitting the open scene into chapters
+
+  requestSplit(): void;
+  cancelSplit(): void;
+  confirmSplit(): Promise<void>;
+
+  // the layout view's text; `from` and `to` are places of top-level blocks, both included
+
+  loadSceneNodes(nodeId: string, from: number, to: number): Promise<readonly SceneNode[] | null>;
+  saveSceneNodes(nodeId: string, from: number, to: number, nodes: readonly SceneNode[]): Promise<boolean>;
+
+  // settings of the project
+
+  setWriting(patch: {
+    readonly paragraph?: Partial<WritingSettings["paragraph"]>;
+    readonly wordsPerPage?: number;
+  }): void;
+  /** As typed; anything that is no goal removes it. */
+  setDailyGoal(value: string | number | null): void;
+  compile(options: CompileOptions): Promise<CompileResult | null>;
+
+  // search, and the right-click menu
+
+  setSearchQuery(query: string): void;
+  clearSearch(): void;
+  openSearchResult(result: SearchResult): Promise<void>;
+  rebuildSearchIndex(): Promise<void>;
+  /** The result takes the source out again. */
+  registerMenuSource(source: MenuSource): () => void;
+
+  readonly glossary: GlossaryStore;
+  readonly notes: NotesStore;
+  readonly bookmarks: BookmarksStore;
+  readonly assets: AssetsStore;
+  readonly boards: BoardsStore;
+  readonly security: SecurityStore;
+  readonly replacer: Replacer;
+}
+
+/**
+ * Gives the text as it was when the reader was handed over, whenever it is called, even once the editor is gone.
+ * The editor's document never changes in place, so `() => doc.toJSON()` over the document of the moment does it:
+ * a key press costs nothing, and the text becomes JSON only when it is saved.
+ */
+export type TextReader = () => SceneContent;
+
+/** Offers entries for a right click, or nothing. */
+export type MenuSource = (request: ContextMenuRequest) => ContextMenuAnswer | null;
+
+// Changes to a record show at once. They answer the saved record, or null when it could not be saved yet: it is tried again.
+
+export interface GlossaryStore {
+  /** The living entry of that word, or a new one. null when nothing usable was selected or the new one could not be saved. */
+  sendTerm(
+    selection: string,
+    firstSeenDocId?: string,
+  ): Promise<{ readonly entry: GlossaryEntry; readonly created: boolean } | null>;
+  updateEntry(id: string, patch: GlossaryPatch): Promise<GlossaryEntry | null>;
+  trashEntry(id: string): Promise<void>;
+  mergeInto(targetId: string, sourceId: string): Promise<void>;
+  openView(selectedId?: string): void;
+  selectEntry(id: string | null): void;
+  closeView(): void;
+}
+
+export interface GlossaryPatch {
+  readonly term?: string;
+  readonly aliases?: readonly string[];
+  readonly category?: string;
+  /** null removes the link to the ficha. */
+  readonly bibleNodeId?: string | null;
+  readonly definition?: SceneContent | null;
+}
+
+export interface NotesStore {
+  addNote(docId: string, text?: string): Promise<Note | null>;
+  updateNote(id: string, patch: { readonly text?: string; readonly resolved?: boolean }): Promise<Note | null>;
+  /** Also closes the card. */
+  deleteNote(id: string): Promise<void>;
+  openNote(id: string | null): void;
+}
+
+export interface BookmarksStore {
+  addBookmark(docId: string, name?: string): Promise<Bookmark | null>;
+  renameBookmark(id: string, name: string): Promise<Bookmark | null>;
+  deleteBookmark(id: string): Promise<void>;
+  openBookmark(id: string | null): void;
+}
+
+export interface AssetsStore {
+  addFromDialog(): Promise<readonly AssetRecord[]>;
+  addFontsFromDialog(): Promise<readonly AssetRecord[]>;
+  addBytes(name: string, bytes: Uint8Array): Promise<AssetRecord | null>;
+  rename(id: string, name: string): Promise<AssetRecord | null>;
+  setTags(id: string, tags: readonly string[]): Promise<AssetRecord | null>;
+  remove(id: string): Promise<void>;
+}
+
+export interface BoardsStore {
+  create(kind: BoardKind, name: string, data?: object): Promise<Board | null>;
+  update(id: string, data: object): Promise<void>;
+  rename(id: string, name: string): Promise<void>;
+  remove(id: string): Promise<void>;
+}
+
+/** Copies of the project outside its folder, and files made from it. */
+export interface SecurityStore {
+  load(): Promise<void>;
+  chooseFolder(): Promise<void>;
+  clearFolder(): Promise<void>;
+  setOptions(options: Partial<Pick<BackupSettings, "intervalMinutes" | "keep">>): Promise<void>;
+  backupNow(): Promise<void>;
+  reveal(which: "project" | "backups"): Promise<void>;
+  // null when the author cancelled, or when it failed and the notice says so
+  exportDocx(rootId: string | null): Promise<DocxExportResult | null>;
+  exportScenesDocx(sceneIds: readonly string[], title: string): Promise<DocxExportResult | null>;
+  exportGlossaryDocx(options: { readonly onlyDefined: boolean }): Promise<DocxExportResult | null>;
+  exportPdf(job: PdfJob): Promise<PdfExportResult | null>;
+}
+
+/** Find and replace in the whole book. Its dialog shows while the state's `replacer` is set. */
+export interface Replacer {
+  open(initial?: Partial<ReplaceRequest>): void;
+  close(): void;
+  setRequest(patch: Partial<ReplaceRequest>): void;
+  toggleScene(nodeId: string): void;
+  setAllIncluded(included: boolean): void;
+  apply(): Promise<void>;
+}

@@ -1,0 +1,180 @@
+import type {
+  AssetRecord,
+  BackupState,
+  Board,
+  Bookmark,
+  DocumentRecord,
+  GlossaryEntry,
+  LockRecord,
+  Note,
+  ProjectManifest,
+  RecentProject,
+  ReplacePreview,
+  ReplaceRequest,
+  ReplaceResult,
+  SearchResult,
+} from "@marlevo/core";
+import type { TextKey, TextValues } from "../i18n/t";
+
+/** What the screens show of the open project. They read it with `useProject`; only the controller writes it. */
+export interface ProjectState {
+  readonly screen: "home" | "project";
+  readonly recents: readonly RecentProject[];
+  /** A project is being opened, created or duplicated. */
+  readonly busy: boolean;
+  readonly notice: ProjectNotice | null;
+  readonly lockPrompt: LockPrompt | null;
+
+  /** Runs ahead of the disk: every change shows at once and is saved behind. */
+  readonly manifest: ProjectManifest | null;
+  /** The folders shown open. */
+  readonly expanded: ReadonlySet<string>;
+  readonly selectedId: string | null;
+  readonly renamingId: string | null;
+
+  /** null whenever the selection is no living scene, or its text could not be read. */
+  readonly editing: EditingScene | null;
+  /** Of the open scene, ahead of the count in the binder. */
+  readonly words: number;
+  readonly selectionWords: number;
+  readonly saveState: SaveState;
+  readonly lastSavedAt: string | null;
+  /** Scenes that the count behind the scenes has still to read. */
+  readonly wordsPending: number;
+  readonly splitPlan: SplitPlan | null;
+
+  readonly search: SearchState | null;
+  readonly find: FindRequest | null;
+  readonly replacer: ReplacerState | null;
+
+  // These lists hold deleted records too.
+  readonly glossary: readonly GlossaryEntry[];
+  readonly glossaryView: GlossaryViewState | null;
+  readonly notes: readonly Note[];
+  readonly openNoteId: string | null;
+  readonly noteFocus: NoteFocus | null;
+  readonly bookmarks: readonly Bookmark[];
+  readonly openBookmarkId: string | null;
+  readonly bookmarkFocus: BookmarkFocus | null;
+  readonly assets: readonly AssetRecord[];
+  readonly fonts: readonly AssetRecord[];
+  readonly boards: readonly Board[];
+  readonly backup: BackupState | null;
+}
+
+export interface EditingScene {
+  readonly nodeId: string;
+  /** As it was read; saving renews only its revision and time. The text of the moment is `currentContent()`. */
+  readonly record: DocumentRecord;
+  /** A new number means a new text: the editor starts again from `currentContent()`. No number ever comes back. */
+  readonly loadKey: number;
+  /**
+   * The scene is about to get another text, or the project is closing: the editor takes no typing.
+   * It lasts a moment, so the caret and the keyboard stay where they are.
+   */
+  readonly isLocked: boolean;
+}
+
+/** Of everything typed into scenes, not only into the open one. */
+export type SaveState = "saved" | "pending" | "saving" | "error";
+
+export interface ProjectNotice {
+  readonly kind: "error" | "warning" | "info";
+  readonly key: NoticeKey;
+  readonly values?: TextValues;
+}
+
+export type NoticeKey = Extract<TextKey, `notice.${string}`>;
+
+/** The project is open on another device. */
+export interface LockPrompt {
+  readonly path: string;
+  readonly owner: LockRecord;
+}
+
+/** A text to look for in a scene. The key tells two equal requests apart, as in the next two. */
+export interface FindRequest {
+  readonly nodeId: string;
+  readonly query: string;
+  readonly key: number;
+}
+
+export interface NoteFocus {
+  readonly nodeId: string;
+  readonly noteId: string;
+  readonly key: number;
+}
+
+export interface BookmarkFocus {
+  readonly nodeId: string;
+  readonly bookmarkId: string;
+  readonly key: number;
+}
+
+/** The chapters that the open scene would become. */
+export interface SplitPlan {
+  /** The title is null for what stands before the first one. */
+  readonly sections: readonly { readonly title: string | null; readonly words: number }[];
+}
+
+export interface SearchState {
+  readonly query: string;
+  /** Of the query before, until the new answer is there. */
+  readonly results: readonly SearchResult[];
+  readonly loading: boolean;
+  readonly failed: boolean;
+}
+
+export interface GlossaryViewState {
+  readonly selectedId: string | null;
+}
+
+export interface ReplacerState {
+  readonly step: "edit" | "running" | "done";
+  readonly request: ReplaceRequest;
+  readonly preview: ReplacePreview | null;
+  readonly loading: boolean;
+  /** The scenes of the preview that the author unticked. */
+  readonly excluded: ReadonlySet<string>;
+  readonly result: ReplaceResult | null;
+  readonly error: string | null;
+}
+
+/** What entering a project starts from, and what closing one leaves. */
+export const NO_PROJECT = {
+  lockPrompt: null,
+  manifest: null,
+  selectedId: null,
+  renamingId: null,
+  editing: null,
+  words: 0,
+  selectionWords: 0,
+  saveState: "saved",
+  lastSavedAt: null,
+  wordsPending: 0,
+  splitPlan: null,
+  search: null,
+  find: null,
+  replacer: null,
+  glossary: [],
+  glossaryView: null,
+  notes: [],
+  openNoteId: null,
+  noteFocus: null,
+  bookmarks: [],
+  openBookmarkId: null,
+  bookmarkFocus: null,
+  assets: [],
+  fonts: [],
+  boards: [],
+  backup: null,
+} as const satisfies Partial<ProjectState>;
+
+export const INITIAL_STATE: ProjectState = {
+  ...NO_PROJECT,
+  screen: "home",
+  recents: [],
+  busy: false,
+  notice: null,
+  expanded: new Set(),
+};

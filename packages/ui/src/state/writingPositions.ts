@@ -1,0 +1,76 @@
+import { ancestorsOf, type Binder, type BinderNode, isDeleted } from "@marlevo/core";
+import { readStored, writeStored } from "./localStore";
+
+/** The caret in a scene: a top-level block, and the place inside it. */
+export interface CaretSpot {
+  readonly block: number;
+  readonly offset: number;
+}
+
+/** Where the author wrote in a project, on this machine. */
+interface WritingPositions {
+  /** The scene of the manuscript last written in. */
+  readonly last: string | null;
+  readonly spots: Readonly<Record<string, CaretSpot & { readonly at: number }>>;
+}
+
+export function savedCaretSpot(projectId: string, nodeId: string): CaretSpot | null {
+  const spot = readPositions(projectId).spots[nodeId];
+  return spot ? { block: spot.block, offset: spot.offset } : null;
+}
+
+export function lastWritingScene(projectId: string): string | null {
+  return readPositions(projectId).last;
+}
+
+/** Only a scene of the manuscript becomes the place to come back to; fichas and notes keep their carets alone. */
+export function rememberCaret(
+  projectId: string,
+  nodeId: string,
+  { block, offset }: CaretSpot,
+  manuscript: boolean,
+  now = Date.now(),
+): void {
+  const { last, spots } = readPositions(projectId);
+  const all = Object.entries({ ...spots, [nodeId]: { block, offset, at: now } });
+  const newest = all.sort(([, a], [, b]) => a.at - b.at).slice(-MAX_SPOTS);
+  const positions: WritingPositions = { last: manuscript ? nodeId : last, spots: Object.fromEntries(newest) };
+  writeStored(keyOf(projectId), JSON.stringify(positions));
+}
+
+export function isManuscriptScene(binder: Binder, nodeId: string): boolean {
+  const node = binder.find(({ id }) => id === nodeId);
+  return node !== undefined && [node, ...ancestorsOf(binder, node)].some(({ role }) => role === "manuscript");
+}
+
+/** The scene to open a project with. */
+export function resumableScene(projectId: string, binder: Binder): BinderNode | null {
+  const last = lastWritingScene(projectId);
+  const scene = binder.find(({ id }) => id === last);
+  return scene?.kind === "text" && !isDeleted(scene) ? scene : null;
+}
+
+const MAX_SPOTS = 400;
+const NOTHING: WritingPositions = { last: null, spots: {} };
+
+function keyOf(projectId: string): string {
+  return `marlevo.writingPosition.${projectId}`;
+}
+
+function readPositions(projectId: string): WritingPositions {
+  try {
+    const { last, spots } = JSON.parse(readStored(keyOf(projectId)) || "{}");
+    const sound = Object.entries<Partial<CaretSpot & { at: unknown }> | null>(spots ?? {}).flatMap(([id, spot]) => {
+      const { block, offset, at } = spot ?? {};
+      if (!isPlace(block) || !Number.isInteger(block) || !isPlace(offset)) return [];
+      return [[id, { block, offset, at: Number(at) || 0 }] as const];
+    });
+    return { last: typeof last === "string" ? last : null, spots: Object.fromEntries(sound) };
+  } catch {
+    return NOTHING;
+  }
+}
+
+function isPlace(value: unknown): value is number {
+  return Number.isFinite(value) && (value as number) >= 0;
+}
