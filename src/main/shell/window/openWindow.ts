@@ -7,6 +7,7 @@ import { createListeners } from "./listeners";
 import { pageFiles } from "./pageFiles";
 import { linkPage } from "./pageLink";
 import { loadPageZoom, type PageZoom } from "./pageZoom";
+import { prepareProfile } from "./prepareProfile";
 
 export interface WindowPlace {
   /** The browser that draws the window. */
@@ -21,7 +22,9 @@ const RELOADS_AFTER_MS = 10_000;
 
 export async function openWindow(options: WindowOptions, place: WindowPlace): Promise<ShellWindow> {
   const listeners = createListeners<WindowEvents>();
-  const chromium = await launchChromium(place.chromium, join(place.folder, "profile"), [
+  const profile = join(place.folder, "profile");
+  await prepareProfile(profile);
+  const chromium = await launchChromium(place.chromium, profile, [
     `--app=${firstPaint(options)}`,
     `--window-size=${options.width},${options.height}`,
     "--class=Marlevo",

@@ -1,0 +1,21 @@
+import { access, mkdir, writeFile } from "node:fs/promises";
+import { join } from "node:path";
+
+/** The browser offers nothing of its own over the author's page: no translation, no saved passwords, no addresses. */
+const PREFERENCES = {
+  translate: { enabled: false },
+  credentials_enable_service: false,
+  autofill: { profile_enabled: false, credit_card_enabled: false },
+};
+
+/** The browser adds its own to these settings later, so they are written only once. */
+export async function prepareProfile(folder: string): Promise<void> {
+  const file = join(folder, "Default", "Preferences");
+  const isThere = await access(file).then(
+    () => true,
+    () => false,
+  );
+  if (isThere) return;
+  await mkdir(join(folder, "Default"), { recursive: true });
+  await writeFile(file, JSON.stringify(PREFERENCES));
+}
