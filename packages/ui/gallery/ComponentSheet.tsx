@@ -49,7 +49,7 @@ function Types() {
   const sizes: readonly (readonly [className: string, text: string, use: string])[] = [
     ["gallery__app-name", "Tindra Dideviv", "48/56 Newsreader"],
     ["mlv-title", "I. La fundición", "mlv-title 28/40"],
-    ["mlv-dialog-title", "Buscar y reemplazar", "24/32 title of a dialog"],
+    ["mlv-title mlv-title--dialog", "Buscar y reemplazar", "mlv-title--dialog 24/32"],
     ["mlv-name mlv-name--large", "Iria Solvane", "mlv-name--large 20/24, 500"],
     ["mlv-name", "El ciego de la Lonja", "mlv-name 18/24, 500"],
     ["mlv-own", "Toca el bronce con las yemas.", "mlv-own 16/24"],
@@ -268,7 +268,7 @@ function Cards() {
     <Sample name="Cards">
       <div className="gallery__cards">
         {states.map(([state, props]) => (
-          <figure key={state}>
+          <figure key={state} className="gallery__content">
             <Card
               tone="review"
               book="teal"
@@ -370,6 +370,11 @@ function Floating() {
         <Button onClick={() => setDialog("question")}>Pregunta</Button>
         <Button onClick={() => setDialog("form")}>Formulario</Button>
       </div>
+      <div className="mlv-floating gallery__word-card">
+        <b className="mlv-own">Ardemar</b>
+        <p className="mlv-small">Lugares</p>
+        <p className="mlv-snippet">Ciudad de fundidores, al pie de la nieve.</p>
+      </div>
       {dialog === "question" && (
         <Dialog
           alert
@@ -427,7 +432,7 @@ function Sample({ name, children }: { readonly name: string; readonly children: 
   return (
     <section className="gallery__set">
       <h2 className="mlv-heading">{name}</h2>
-      <div>{children}</div>
+      <div className="gallery__content">{children}</div>
     </section>
   );
 }

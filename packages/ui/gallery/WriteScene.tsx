@@ -14,6 +14,7 @@ import { Popover } from "../src/components/base/Popover";
 import { ProgressBar } from "../src/components/base/ProgressBar";
 import { SearchField } from "../src/components/base/SearchField";
 import { Select } from "../src/components/base/Select";
+import { Slider } from "../src/components/base/Slider";
 import { Tag, Tags } from "../src/components/base/Tag";
 import { TextArea, TextInput } from "../src/components/base/TextInput";
 import * as icons from "../src/components/icons/icons";
@@ -63,12 +64,12 @@ export function WriteScene({ show }: { readonly show: "nothing" | "dialog" | "me
               "Guardado",
             ]}
           >
-            <IconButton icon={<icons.SoundIcon />} label="Sonido ambiental">
-              Lluvia
-            </IconButton>
-            <IconButton icon={<icons.ClockIcon />} label="Pomodoro">
-              Trabajo 18:24
-            </IconButton>
+            <Popover icon={<icons.SoundIcon />} label="Sonido ambiental" text="Lluvia">
+              <Slider label="Volumen: 40 %" value={40} min={0} max={100} onChange={nothing} />
+            </Popover>
+            <Popover icon={<icons.ClockIcon />} label="Pomodoro" text="Trabajo 18:24">
+              <Button>Empezar</Button>
+            </Popover>
           </StatusBar>
         </PageColumn>
         {show !== "menu" && <Inspector />}

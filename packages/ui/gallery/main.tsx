@@ -5,6 +5,7 @@ import "../src/styles/styles.css";
 import { ComponentSheet } from "./ComponentSheet";
 import "./gallery.css";
 import { mirrorStates } from "./mirrorStates";
+import { CorkboardScene, HomeScene, LoreScene } from "./PageScenes";
 import { WriteScene } from "./WriteScene";
 
 const pages: Record<string, ReactNode> = {
@@ -12,6 +13,9 @@ const pages: Record<string, ReactNode> = {
   write: <WriteScene show="nothing" />,
   dialog: <WriteScene show="dialog" />,
   menu: <WriteScene show="menu" />,
+  corkboard: <CorkboardScene />,
+  lore: <LoreScene />,
+  home: <HomeScene />,
 };
 
 // http://localhost:5173/?page=write&theme=dark

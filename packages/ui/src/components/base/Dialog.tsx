@@ -26,7 +26,11 @@ export function Dialog(props: DialogProps) {
   useModalFocus(box, { initialFocus, onEscape: onClose });
 
   return createPortal(
-    <div className="mlv-backdrop">
+    // biome-ignore lint/a11y/noStaticElementInteractions: a press beside the dialog must not take the keyboard from it
+    <div
+      className="mlv-backdrop"
+      onMouseDown={(event) => event.target === event.currentTarget && event.preventDefault()}
+    >
       <Edge onFocus={() => box.current && focusEdge(box.current, "last")} />
       {/* biome-ignore lint/a11y/useAriaPropsSupportedByRole: both roles support it */}
       <div
@@ -39,7 +43,7 @@ export function Dialog(props: DialogProps) {
         {...rest}
         className={classes("mlv-dialog", `mlv-dialog--${width}`, className)}
       >
-        <h2 id={`${id}title`} className="mlv-dialog__title">
+        <h2 id={`${id}title`} className="mlv-title mlv-title--dialog mlv-dialog__title">
           {title}
         </h2>
         <div id={`${id}body`} className="mlv-dialog__body">

@@ -56,6 +56,7 @@ function SelectBox<Value extends string | number>(props: Omit<SelectProps<Value>
           members.map(drawOption)
         ) : (
           <optgroup key={group} label={group}>
+            <legend>{group}</legend>
             {members.map(drawOption)}
           </optgroup>
         ),

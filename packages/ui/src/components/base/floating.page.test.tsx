@@ -70,6 +70,9 @@ describe("a dialog", () => {
     await userEvent.keyboard("{Tab}");
     await expect.element(page.getByLabelText("Título")).toHaveFocus();
 
+    button("Detrás").element().focus(); // as a text that has just loaded would
+    await expect.element(page.getByLabelText("Título")).toHaveFocus();
+
     await userEvent.keyboard("{Escape}");
     await expect.element(dialog("Ajustes")).not.toBeInTheDocument();
     await expect.element(button("Ajustes")).toHaveFocus();

@@ -35,7 +35,7 @@ export function useModalFocus(box: RefObject<HTMLElement | null>, { initialFocus
   }, [box, holders]);
 
   const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
-    if (event.defaultPrevented || openBoxes.at(-1)?.box !== box || !box.current) return;
+    if (event.defaultPrevented || event.isComposing || openBoxes.at(-1)?.box !== box || !box.current) return;
     if (isPlainEscape(event) && onEscape) {
       event.preventDefault();
       onEscape();
@@ -44,9 +44,24 @@ export function useModalFocus(box: RefObject<HTMLElement | null>, { initialFocus
       focusEdge(box.current, event.shiftKey ? "last" : "first");
     }
   });
+  // A text behind that finishes loading may ask for the keyboard. The next frame tells whether the box was closing.
+  const onFocusIn = useEffectEvent(({ relatedTarget: before }: FocusEvent) => {
+    requestAnimationFrame(() => {
+      const now = document.activeElement;
+      if (openBoxes.at(-1)?.box !== box || !box.current || box.current.contains(now)) return;
+      if (!now?.matches(CONTROLS)) return; // the host of a closed shadow tree, such as the right-click menu, lies above
+      if (before instanceof HTMLElement && box.current.contains(before)) before.focus();
+      else focusEdge(box.current, "first");
+    });
+  });
+
   useEffect(() => {
     document.addEventListener("keydown", onKeyDown);
-    return () => document.removeEventListener("keydown", onKeyDown);
+    document.addEventListener("focusin", onFocusIn);
+    return () => {
+      document.removeEventListener("keydown", onKeyDown);
+      document.removeEventListener("focusin", onFocusIn);
+    };
   }, []);
 }
 
