@@ -27,7 +27,7 @@ export async function serveOrigin(browser: Session, find: FindResource, ownDocum
       // "Aborted" leaves the window at the page that it shows; any other reason would show an error instead.
       return browser.send("Fetch.failRequest", { requestId, errorReason: "Aborted" }).catch(() => {});
     }
-    const resource = await find(decodeURIComponent(url.pathname)).catch(() => null);
+    const resource = await findSafely(find, url.pathname);
     const { mime, bytes } = resource ?? { mime: "text/plain", bytes: new Uint8Array() };
     await browser
       .send("Fetch.fulfillRequest", {
@@ -46,4 +46,13 @@ export async function serveOrigin(browser: Session, find: FindResource, ownDocum
   await browser.send("Fetch.enable", {
     patterns: [{ urlPattern: `${APP_URL}*` }, { urlPattern: "*", resourceType: "Document" }],
   });
+}
+
+/** A missing file, or a path that can't be read, is simply not there. */
+async function findSafely(find: FindResource, encodedPath: string): Promise<Resource | null> {
+  try {
+    return await find(decodeURIComponent(encodedPath));
+  } catch {
+    return null;
+  }
 }

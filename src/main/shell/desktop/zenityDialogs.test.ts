@@ -1,0 +1,81 @@
+import { chmodSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { delimiter, join } from "node:path";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import type { Dialogs } from "../shell";
+import { zenityDialogs } from "./zenityDialogs";
+
+const WORD = { name: "Documento de Word", extensions: ["docx"] };
+const IMAGES = { name: "Imágenes", extensions: ["png", "jpg"] };
+
+let folder: string;
+beforeEach(() => {
+  folder = mkdtempSync(join(tmpdir(), "marlevo-dialogs-"));
+  vi.stubEnv("PATH", [folder, process.env.PATH].join(delimiter));
+});
+afterEach(() => {
+  vi.unstubAllEnvs();
+  rmSync(folder, { recursive: true });
+});
+
+/** A dialog program that notes what it is asked and answers in turn; an empty answer cancels. */
+function authorAnswers(...answers: string[]): void {
+  writeFileSync(join(folder, "answers"), answers.map((answer) => `${answer}\n`).join(""));
+  const script = `#!/bin/sh
+cd '${folder}'
+for arg; do echo "$arg"; done >> asked
+answer=$(head -n 1 answers)
+sed -i 1d answers
+[ -n "$answer" ] && echo "$answer"`;
+  writeFileSync(join(folder, "zenity"), script);
+  chmodSync(join(folder, "zenity"), 0o755);
+}
+const asked = () => readFileSync(join(folder, "asked"), "utf8").trim().split("\n").slice(1);
+
+test.each<[string, (dialogs: Dialogs) => Promise<unknown>, string, unknown, string[]]>([
+  [
+    "a folder, starting inside another",
+    (dialogs) => dialogs.pickFolder({ title: 'Elige "aquí"; $(id)', startFolder: "/home/ana/Mis libros" }),
+    "/home/ana/El faro",
+    "/home/ana/El faro",
+    ['--title=Elige "aquí"; $(id)', "--directory", "--filename=/home/ana/Mis libros/"],
+  ],
+  [
+    "several files",
+    (dialogs) => dialogs.pickFiles({ title: "Añadir", filter: IMAGES }),
+    "/a/uno, dos.png///a/tres|cuatro.JPG",
+    ["/a/uno, dos.png", "/a/tres|cuatro.JPG"],
+    ["--title=Añadir", "--multiple", "--separator=//", "--file-filter=Imágenes | *.png *.PNG *.jpg *.JPG"],
+  ],
+  [
+    "a file to write, whose name gets its extension",
+    (dialogs) => dialogs.saveFile({ title: "Exportar", filter: WORD, proposedPath: "/a/El faro.docx" }),
+    "/a/Parte 1. El faro",
+    "/a/Parte 1. El faro.docx",
+    [
+      "--title=Exportar",
+      "--save",
+      "--confirm-overwrite",
+      "--filename=/a/El faro.docx",
+      "--file-filter=Documento de Word | *.docx *.DOCX",
+    ],
+  ],
+  ["nothing", (dialogs) => dialogs.pickFolder({ title: "Elige" }), "", null, ["--title=Elige", "--directory"]],
+])("the author chooses %s", async (_what, ask, answer, result, args) => {
+  authorAnswers(answer);
+  expect(await ask(zenityDialogs())).toEqual(result);
+  expect(asked()).toEqual(args);
+});
+
+test("a name that becomes that of another file by its extension is asked for again", async () => {
+  writeFileSync(join(folder, "El faro.docx"), "");
+  authorAnswers(join(folder, "El faro"), join(folder, "El faro 2.docx"));
+  const path = await zenityDialogs().saveFile({ title: "Exportar", filter: WORD, proposedPath: "/a" });
+  expect(path).toBe(join(folder, "El faro 2.docx"));
+  expect(asked()).toContain(`--filename=${join(folder, "El faro.docx")}`);
+});
+
+test("a missing dialog program is named together with its cure", async () => {
+  vi.stubEnv("PATH", folder);
+  await expect(zenityDialogs().pickFolder({ title: "Elige" })).rejects.toThrow("sudo apt install zenity");
+});
