@@ -93,6 +93,7 @@ export * from "./replace/replaceInContent";
 export * from "./replace/replaceRequest";
 // scene
 export * from "./scene/diffContent";
+export * from "./scene/docFrom";
 export type { DiffPart } from "./scene/editScript";
 export * from "./scene/migrateContent";
 export { contentPlainText, nodesIn, nodeText } from "./scene/nodeText";
@@ -113,6 +114,8 @@ export * from "./store/fileSystemPort";
 export * from "./store/joinPath";
 export * from "./store/localFolderStore";
 export * from "./store/lockRecord";
+export * from "./store/memoryFiles";
+export * from "./store/newDocumentRecord";
 export * from "./store/projectPaths";
 export * from "./store/projectStore";
 export * from "./store/records";

@@ -6,6 +6,8 @@ import { makeRoom } from "./order";
 import { isInTrash } from "./trash";
 
 export interface NewNode {
+  /** For a scene whose text is on the disk already. */
+  readonly id?: string;
   readonly kind: BinderNode["kind"];
   readonly title: string;
   readonly parentId: string;
@@ -24,7 +26,7 @@ export function createNode(binder: Binder, input: NewNode, now = new Date()): { 
   const siblings = childrenOf(binder, parent.id);
   const room = makeRoom(binder, siblings, input.index ?? siblings.length, now);
   const node: BinderNode = {
-    ...createMeta(now),
+    ...createMeta(now, input.id),
     kind: input.kind,
     title: input.title.trim() || (input.kind === "folder" ? NEW_FOLDER_TITLE : NEW_SCENE_TITLE),
     parentId: parent.id,
