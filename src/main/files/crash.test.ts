@@ -1,14 +1,17 @@
-import { spawn } from "node:child_process";
+import { execFileSync, spawn } from "node:child_process";
 import { once } from "node:events";
-import { mkdtempSync, rmSync } from "node:fs";
+import { copyFileSync, mkdtempSync, rmSync, truncateSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { text } from "node:stream/consumers";
 import { setTimeout as wait } from "node:timers/promises";
-import { createMeta, type DocumentRecord, LocalFolderStore, type Note } from "@marlevo/core";
+import { createMeta, LocalFolderStore } from "@marlevo/core";
 import { build } from "vite";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { NodeFileSystem } from "./nodeFileSystem";
+import { canMount, mount } from "./smallDisk";
+
+/** The revisions that a process was told to be saved. */
+type Acknowledged = ReadonlyMap<string, number>;
 
 const folder = mkdtempSync(join(tmpdir(), "marlevo-crash-"));
 const files = new NodeFileSystem();
@@ -23,68 +26,113 @@ beforeAll(async () => {
 }, 30_000);
 afterAll(() => rmSync(folder, { recursive: true, force: true }));
 
-test("projects killed a hundred times while they save hold every save they acknowledged", {
+test("projects killed a hundred times while they save hold all that was acknowledged", {
   timeout: 60_000,
 }, async () => {
-  const saves = await Promise.all([1, 2, 3, 4].map((project) => killOverAndOver(`${folder}/${project}.marlevo`, 25)));
-  expect(Math.min(...saves)).toBeGreaterThan(100);
+  const projects = [1, 2, 3, 4].map((number) => join(folder, `${number}.marlevo`));
+  await Promise.all(
+    projects.map(async (root) => {
+      await createProject(root);
+      let saves = 0;
+      for (let time = 0; time < 25; time++) {
+        const saver = startSaver(root);
+        if (time % 5 > 0) await saver.isOpen; // else it may die while it opens the project
+        await wait(Math.random() * 60);
+        const acknowledged = await saver.kill();
+        await expectAllThere(root, acknowledged);
+        saves += acknowledged.size;
+      }
+      expect(saves).toBeGreaterThan(25);
+    }),
+  );
 });
 
-async function killOverAndOver(root: string, times: number): Promise<number> {
-  const { store } = await LocalFolderStore.create(files, root, { title: "Faro" });
-  const scenes = [newScene(), newScene()];
-  const notes = scenes.map(newNote);
-  for (const scene of scenes) await store.saveDocument(scene, 0);
-  for (const note of notes) await store.saveNote(note, 0);
-  await store.close();
-
-  const acknowledged = new Map<string, number>();
-  let saves = 0;
-  for (let time = 0; time < times; time++) {
-    for (const [id, rev] of await savesUntilKilled(root)) {
-      acknowledged.set(id, rev);
-      saves++;
-    }
-    const reopened = new LocalFolderStore(files, root, { trustSameDevice: true });
-    const manifest = await reopened.open();
-    const found = [
-      { ...manifest, text: manifest.binder[0]?.synopsis },
-      ...(await reopened.listNotes()),
-      ...(await Promise.all(scenes.map(({ id }) => reopened.loadDocument(id)))).map(withText),
-    ];
-    expect(found).toHaveLength(5);
-    for (const { id, rev, text } of found) {
-      expect(rev).toBeGreaterThanOrEqual(acknowledged.get(id) ?? 1);
-      if (rev > 1) expect(new Set(text?.trim().split(" "))).toEqual(new Set([String(rev)]));
-    }
-    expect(reopened.lastRecovery).toMatchObject({ restoredFromBackup: [], manifestRestoredFromBackup: false });
-    await reopened.close();
+test.skipIf(!canMount())("a power cut takes nothing that was acknowledged", { timeout: 60_000 }, async () => {
+  const [disk, diskAfterCut] = [join(folder, "disk.img"), join(folder, "cut.img")];
+  for (let time = 0; time < 5; time++) {
+    writeFileSync(disk, "");
+    truncateSync(disk, 32 * 1024 * 1024);
+    execFileSync("mkfs.ext4", ["-q", disk]);
+    const acknowledged = await onDisk(disk, async (root) => {
+      await createProject(root);
+      const saver = startSaver(root);
+      try {
+        await saver.isOpen;
+        await wait(50 + Math.random() * 100);
+        saver.pause();
+        await wait(20); // what the process said before it stopped arrives here
+        copyFileSync(disk, diskAfterCut); // without what the system has not written to the disk yet
+        return saver.acknowledged();
+      } finally {
+        await saver.kill();
+      }
+    });
+    await onDisk(diskAfterCut, (root) => expectAllThere(root, acknowledged));
   }
-  return saves;
+});
+
+async function onDisk<T>(disk: string, work: (root: string) => Promise<T>): Promise<T> {
+  const unmount = mount(join(folder, "disk"), "-o", "loop", disk);
+  try {
+    return await work(join(folder, "disk", "Faro.marlevo"));
+  } finally {
+    unmount();
+  }
 }
 
-/** Kills the process at any moment, from its opening of the project on. */
-async function savesUntilKilled(root: string): Promise<readonly (readonly [id: string, rev: number])[]> {
+async function createProject(root: string): Promise<void> {
+  const { store } = await LocalFolderStore.create(files, root, { title: "Faro" });
+  for (const scene of [createMeta(), createMeta()]) {
+    await store.saveDocument({ ...scene, nodeId: scene.id, content: { type: "doc", content: [] } }, 0);
+    const anchor = { kind: "text", docId: scene.id } as const;
+    await store.saveNote({ ...createMeta(), text: "", resolved: false, anchor }, 0);
+  }
+  await store.close();
+}
+
+async function expectAllThere(root: string, acknowledged: Acknowledged): Promise<void> {
+  const store = new LocalFolderStore(files, root, { trustSameDevice: true });
+  const manifest = await store.open();
+  const notes = await store.listNotes();
+  const scenes = await Promise.all(notes.map((note) => store.loadDocument(note.anchor.docId)));
+  const found = [
+    { ...manifest, text: manifest.binder[0]?.synopsis },
+    ...notes,
+    ...scenes.map((scene) => ({ ...scene, text: scene.content.content[0]?.text })),
+  ];
+  expect(found).toHaveLength(5);
+  for (const { id, rev, text } of found) {
+    expect(rev).toBeGreaterThanOrEqual(acknowledged.get(id) ?? 1);
+    if (rev > 1) expect(new Set(text?.trim().split(" "))).toEqual(new Set([String(rev)]));
+  }
+  expect(store.lastRecovery).toMatchObject({ restoredFromBackup: [], manifestRestoredFromBackup: false });
+  await store.close();
+}
+
+function startSaver(root: string) {
   const child = spawn(process.execPath, [join(folder, "crash.child.js"), root], {
     stdio: ["ignore", "pipe", "inherit"],
   });
-  const told = text(child.stdout);
-  if (Math.random() < 0.8) await once(child.stdout, "data");
-  await wait(Math.random() * 60);
-  child.kill("SIGKILL");
-  const lines = (await told).split("\n").slice(0, -1); // a line cut short told of nothing
-  return lines.filter((line) => line !== "open").map((line) => [line.split(" ")[0] ?? "", Number(line.split(" ")[1])]);
-}
-
-function newScene(): DocumentRecord {
-  const meta = createMeta();
-  return { ...meta, nodeId: meta.id, content: { type: "doc", content: [] } };
-}
-
-function newNote({ id: docId }: DocumentRecord): Note {
-  return { ...createMeta(), text: "", resolved: false, anchor: { kind: "text", docId } };
-}
-
-function withText(scene: DocumentRecord) {
-  return { ...scene, text: scene.content.content[0]?.text };
+  let told = "";
+  child.stdout.on("data", (chunk) => {
+    told += chunk;
+  });
+  /** Lines like "id rev"; a last one cut short tells of nothing. */
+  const acknowledged = (): Acknowledged =>
+    new Map(
+      told
+        .split("\n")
+        .slice(1, -1)
+        .map((line) => [line.slice(0, 26), Number(line.slice(27))]),
+    );
+  return {
+    isOpen: once(child.stdout, "data"),
+    acknowledged,
+    pause: () => child.kill("SIGSTOP"),
+    async kill(): Promise<Acknowledged> {
+      child.kill("SIGKILL");
+      await once(child, "close");
+      return acknowledged();
+    },
+  };
 }

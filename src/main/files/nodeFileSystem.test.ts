@@ -1,12 +1,12 @@
-import { execFileSync } from "node:child_process";
 import { mkdirSync, mkdtempSync, rmSync, symlinkSync, truncateSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { createMeta, duplicateProject, EMPTY_DOCUMENT, LocalFolderStore, newId } from "@marlevo/core";
+import { createMeta, type DocumentRecord, duplicateProject, LocalFolderStore, newId } from "@marlevo/core";
 import { afterEach, beforeEach, expect, test } from "vitest";
 import { importImageFiles } from "./importImageFiles";
 import { NodeFileSystem } from "./nodeFileSystem";
 import { NodeImportSource } from "./nodeImportSource";
+import { canMount, mount } from "./smallDisk";
 
 const files = new NodeFileSystem();
 let folder: string;
@@ -82,28 +82,33 @@ test("a copy that fails half-way leaves no folder", async () => {
 });
 
 test.skipIf(!canMount())(
-  "a disk that fills up refuses saves, keeps every text, and takes saves once it has room",
+  "a disk that is full or read-only refuses saves, keeps every text, and goes on later",
   async () => {
-    execFileSync("mount", ["-t", "tmpfs", "-o", "size=400k", "tmpfs", folder]);
+    const unmount = mount(folder, "-t", "tmpfs", "-o", "size=400k", "tmpfs");
     try {
       const { store } = await LocalFolderStore.create(files, `${folder}/Faro.marlevo`, { title: "Faro" });
       const meta = createMeta();
-      const sceneOf = (length: number) => ({
+      const sceneOf = (length: number): DocumentRecord => ({
         ...meta,
         nodeId: meta.id,
-        content: { ...EMPTY_DOCUMENT, content: [{ type: "text", text: "a".repeat(length) }] },
+        content: { type: "doc", content: [{ type: "text", text: "a".repeat(length) }] },
       });
       let saved = await store.saveDocument(sceneOf(100), 0);
-      const failure = await (async () => {
+      const growing = (async () => {
         for (let length = 20_000; ; length += 20_000) saved = await store.saveDocument(sceneOf(length), saved.rev);
-      })().catch((error: unknown) => error);
-      expect(failure).toMatchObject({ code: "ENOSPC" });
+      })();
+      await expect(growing).rejects.toMatchObject({ code: "ENOSPC" });
       expect(await store.loadDocument(meta.id)).toEqual(saved);
-      expect((await files.list(store.paths.folder("docs"))).length).toBe(1);
-      expect(await store.saveDocument(sceneOf(100), saved.rev)).toMatchObject({ rev: saved.rev + 1 });
+      expect(await files.list(store.paths.folder("docs"))).toHaveLength(1);
+      saved = await store.saveDocument(sceneOf(100), saved.rev);
+
+      mount(folder, "-o", "remount,ro");
+      await expect(store.saveDocument(sceneOf(200), saved.rev)).rejects.toMatchObject({ code: "EROFS" });
+      mount(folder, "-o", "remount,rw");
+      expect(await store.saveDocument(sceneOf(200), saved.rev)).toMatchObject({ rev: saved.rev + 1 });
       await store.close();
     } finally {
-      execFileSync("umount", [folder]);
+      unmount();
     }
   },
 );
@@ -135,8 +140,3 @@ test("of the picked pictures the good ones come in, and each bad one says why it
     ],
   });
 });
-
-/** Only root can make a disk small enough to fill. */
-function canMount(): boolean {
-  return process.platform === "linux" && process.getuid?.() === 0;
-}

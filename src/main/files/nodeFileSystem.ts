@@ -1,5 +1,15 @@
 import { randomBytes } from "node:crypto";
-import { type BigIntStats, closeSync, constants, fstatSync, fsync, openSync, statSync, writeFile } from "node:fs";
+import {
+  type BigIntStats,
+  closeSync,
+  constants,
+  fstatSync,
+  fsync,
+  openSync,
+  renameSync,
+  statSync,
+  writeFile,
+} from "node:fs";
 import { copyFile, mkdir, readdir, readFile, rename, rm, stat } from "node:fs/promises";
 import { dirname } from "node:path";
 import { promisify } from "node:util";
@@ -21,6 +31,10 @@ export class NodeFileSystem implements FileSystemPort {
 
   writeBytesAtomic(path: string, bytes: Uint8Array): Promise<FileVersion> {
     return writeAtomic(path, bytes);
+  }
+
+  writeRecordAtomic(path: string, text: string): Promise<FileVersion> {
+    return writeAtomic(path, text, "recoverable");
   }
 
   async versionOf(path: string): Promise<FileVersion | null> {
@@ -65,17 +79,31 @@ export class NodeFileSystem implements FileSystemPort {
 }
 
 /**
- * The new content is on the disk before it takes the file's place, and its place is on the disk before this completes.
+ * The new content is on the disk before it takes the file's place. Then its new place is flushed too, unless opening the
+ * project can recover it: its temporary name is flushed together with its content, and the disk is waited for only once.
  *
- * Opening, asking and closing happen in place: they take microseconds, while each trip through the thread pool costs as
- * much as a tenth of the whole save, and this is what runs after every pause in typing.
+ * Whatever does not wait for the disk happens in place: this runs after every pause in typing, and trips through the thread
+ * pool would make it a quarter slower.
  */
-async function writeAtomic(path: string, data: string | Uint8Array): Promise<FileVersion> {
+async function writeAtomic(
+  path: string,
+  data: string | Uint8Array,
+  afterPowerCut: "complete" | "recoverable" = "complete",
+): Promise<FileVersion> {
+  const folder = dirname(path);
   const temporary = `${path}.${randomBytes(4).toString("hex")}.tmp`;
   try {
-    const version = await writeAndFlush(await openNew(temporary), data);
-    await withRetry(() => rename(temporary, path));
-    await flushFolder(dirname(path));
+    const file = await openNew(temporary);
+    let version: FileVersion;
+    try {
+      await writeAll(file, data);
+      await Promise.all([flush(file), afterPowerCut === "recoverable" && flushFolder(folder)]);
+      version = versionFrom(fstatSync(file, { bigint: true }));
+    } finally {
+      closeSync(file);
+    }
+    await withRetry(async () => renameSync(temporary, path));
+    if (afterPowerCut === "complete") await flushFolder(folder);
     return version;
   } catch (error) {
     await rm(temporary, { force: true }).catch(() => {}); // the first failure is the one that tells what is wrong
@@ -91,16 +119,6 @@ async function openNew(path: string): Promise<number> {
     if (codeOf(error) !== "ENOENT") throw error;
     await makeFolder(dirname(path));
     return openSync(path, "w");
-  }
-}
-
-async function writeAndFlush(file: number, data: string | Uint8Array): Promise<FileVersion> {
-  try {
-    await writeAll(file, data);
-    await flush(file);
-    return versionFrom(fstatSync(file, { bigint: true }));
-  } finally {
-    closeSync(file);
   }
 }
 

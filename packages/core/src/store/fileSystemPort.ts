@@ -8,6 +8,11 @@ export interface FileSystemPort {
   writeTextAtomic(path: string, text: string): Promise<FileVersion>;
   readBytes(path: string): Promise<Uint8Array>;
   writeBytesAtomic(path: string, bytes: Uint8Array): Promise<FileVersion>;
+  /**
+   * The same in half the time, for a record of a project: after a power cut its newest content may still lie beside it under
+   * its temporary name, and opening the project puts it in its place.
+   */
+  writeRecordAtomic(path: string, text: string): Promise<FileVersion>;
   /** null when there is no such file. */
   versionOf(path: string): Promise<FileVersion | null>;
   exists(path: string): Promise<boolean>;

@@ -60,6 +60,21 @@ test("a change that somebody else wrote is noticed, and kept when it is written 
   expect(textIn(await store.loadDocumentBackup(scene.id, newest))).toBe("de la nube");
 });
 
+test("two stores that write one scene at once lose none of their saves", async () => {
+  const { id } = await store.saveDocument(newScene("uno"), 0);
+  const acknowledged: number[] = [];
+  const saveOften = async (writer: LocalFolderStore) => {
+    for (let time = 0; time < 50; time++) {
+      const scene = await writer.loadDocument(id);
+      const saved = await writer.saveDocument(scene, scene.rev).catch(() => null); // the other one was faster
+      if (saved) acknowledged.push(saved.rev);
+    }
+  };
+  await Promise.all([saveOften(store), saveOften(new LocalFolderStore(files, ROOT, options))]);
+  expect(acknowledged.toSorted((a, b) => a - b)).toEqual(acknowledged.map((_, i) => i + 2));
+  expect(await store.loadDocument(id)).toMatchObject({ rev: acknowledged.length + 1 });
+});
+
 test("while the author types, one copy in five minutes is kept, and twenty in all", async () => {
   let scene = await store.saveDocument(newScene("0"), 0);
   for (const minute of [5, 6, 9, 10]) {

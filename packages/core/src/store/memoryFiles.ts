@@ -34,6 +34,10 @@ export class MemoryFiles implements FileSystemPort {
     return this.writeBytesAtomic(path, new TextEncoder().encode(text));
   }
 
+  async writeRecordAtomic(path: string, text: string): Promise<FileVersion> {
+    return this.writeTextAtomic(path, text);
+  }
+
   async versionOf(path: string): Promise<FileVersion | null> {
     return this.files.get(path)?.version ?? null;
   }
