@@ -118,6 +118,7 @@ export * from "./store/memoryFiles";
 export * from "./store/newDocumentRecord";
 export * from "./store/projectPaths";
 export * from "./store/projectStore";
+export * from "./store/readManifest";
 export * from "./store/records";
 export * from "./store/session";
 export { toFileText } from "./store/storedJson";

@@ -58,8 +58,8 @@ export class NodeFileSystem implements FileSystemPort {
     return (await entriesOf(directory)).filter((entry) => entry.isSymbolicLink()).map((entry) => entry.name);
   }
 
-  ensureDir(directory: string): Promise<void> {
-    return makeFolder(directory);
+  async ensureDir(directory: string): Promise<void> {
+    await mkdir(directory, { recursive: true });
   }
 
   remove(path: string): Promise<void> {
@@ -67,13 +67,13 @@ export class NodeFileSystem implements FileSystemPort {
   }
 
   async rename(from: string, to: string): Promise<void> {
-    await makeFolder(dirname(to));
+    await this.ensureDir(dirname(to));
     await withRetry(() => rename(from, to));
     await flushFolder(dirname(to));
   }
 
   async copyFile(from: string, to: string): Promise<void> {
-    await makeFolder(dirname(to));
+    await this.ensureDir(dirname(to));
     await withRetry(() => copyFile(from, to, constants.COPYFILE_FICLONE)); // cloned where the disk can, else copied
   }
 }
@@ -117,13 +117,13 @@ async function openNew(path: string): Promise<number> {
     return openSync(path, "w");
   } catch (error) {
     if (codeOf(error) !== "ENOENT") throw error;
-    await makeFolder(dirname(path));
+    await makeLastingFolder(dirname(path));
     return openSync(path, "w");
   }
 }
 
 /** A new folder survives a power cut only when the folder that holds it is flushed too. */
-async function makeFolder(directory: string): Promise<void> {
+async function makeLastingFolder(directory: string): Promise<void> {
   const firstMade = await mkdir(directory, { recursive: true });
   if (firstMade === undefined) return;
   for (let made = directory; made.length >= firstMade.length; made = dirname(made)) await flushFolder(dirname(made));

@@ -3,9 +3,9 @@ import { newId } from "../record/id";
 import { copyTree } from "./copyTree";
 import type { FileSystemPort } from "./fileSystemPort";
 import { projectPaths } from "./projectPaths";
-import { manifestPlace } from "./recordKinds";
+import { readManifest } from "./readManifest";
 import type { ProjectManifest } from "./records";
-import { readStoredJson, toFileText } from "./storedJson";
+import { toFileText } from "./storedJson";
 
 /** Makes an independent project with the same content: an id of its own, and nothing that ties it to the cloud. */
 export async function duplicateProject(
@@ -27,13 +27,4 @@ export async function duplicateProject(
     await fs.remove(to).catch(() => {}); // what failed first is what the author needs to know
     throw error;
   }
-}
-
-/** Reads a project's "project.json" without opening the project. */
-export async function readManifest(fs: FileSystemPort, folder: string): Promise<ProjectManifest> {
-  const place = manifestPlace(projectPaths(folder));
-  const stored = await readStoredJson(fs, place.file);
-  if (stored.state === "missing") throw place.missingError();
-  if (stored.state === "sound" && place.isSound(stored.value)) return stored.value;
-  throw place.damagedError(stored.state === "damaged" ? stored.cause : new Error("forma inesperada"));
 }

@@ -66,7 +66,6 @@ export class LocalFolderStore implements ProjectStore {
     const store = new LocalFolderStore(fs, root, options);
     const { paths } = store;
     if (await fs.exists(paths.manifest)) throw new InvalidProjectError("ya existe un proyecto en esa carpeta.");
-    await Promise.all(PROJECT_FOLDERS.map((name) => fs.ensureDir(paths.folder(name))));
     const now = store.now();
     const manifest: ProjectManifest = {
       ...createMeta(now),
@@ -74,7 +73,8 @@ export class LocalFolderStore implements ProjectStore {
       language: details.language ?? "es",
       binder: createRootNodes(now),
     };
-    await fs.writeTextAtomic(paths.manifest, toFileText(manifest));
+    await fs.writeTextAtomic(paths.manifest, toFileText(manifest)); // first: it also makes the folder outlast a power cut
+    await Promise.all(PROJECT_FOLDERS.map((name) => fs.ensureDir(paths.folder(name))));
     return { store, manifest: await store.open() };
   }
 
@@ -97,8 +97,11 @@ export class LocalFolderStore implements ProjectStore {
   async close(): Promise<void> {
     await allWritten(this.paths.root);
     if (!this.lock.isHeld()) return;
-    await this.records.backUp(kinds.manifestPlace(this.paths));
-    await this.lock.release();
+    try {
+      await this.records.backUp(kinds.manifestPlace(this.paths));
+    } finally {
+      await this.lock.release();
+    }
   }
 
   get lastRecovery(): RecoveryReport {

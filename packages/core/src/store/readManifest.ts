@@ -1,0 +1,14 @@
+import type { FileSystemPort } from "./fileSystemPort";
+import { projectPaths } from "./projectPaths";
+import { manifestPlace } from "./recordKinds";
+import type { ProjectManifest } from "./records";
+import { readStoredJson } from "./storedJson";
+
+/** Reads a project's "project.json" without opening the project. */
+export async function readManifest(fs: FileSystemPort, folder: string): Promise<ProjectManifest> {
+  const place = manifestPlace(projectPaths(folder));
+  const stored = await readStoredJson(fs, place.file);
+  if (stored.state === "missing") throw place.missingError();
+  if (stored.state === "sound" && place.isSound(stored.value)) return stored.value;
+  throw place.damagedError(stored.state === "damaged" ? stored.cause : new Error("forma inesperada"));
+}
