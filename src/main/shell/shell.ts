@@ -100,6 +100,7 @@ export interface Caller {
 
 /** Native dialogs. null: the author cancelled. Paths come as the platform writes them. */
 export interface Dialogs {
+  /** `canCreate` asks for a button that makes a new folder; some desktops always show one. */
   pickFolder(options: { title: string; canCreate?: boolean; startFolder?: string }): Promise<string | null>;
   pickFiles(options: { title: string; filter: FileFilter }): Promise<readonly string[] | null>;
   saveFile(options: { title: string; filter: FileFilter; proposedPath: string }): Promise<string | null>;

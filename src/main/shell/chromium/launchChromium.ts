@@ -1,5 +1,6 @@
 import { type ChildProcess, spawn } from "node:child_process";
 import type { Readable, Writable } from "node:stream";
+import { setTimeout as wait } from "node:timers/promises";
 import type { Protocol } from "devtools-protocol";
 import { connect, type Session } from "./session";
 
@@ -46,7 +47,7 @@ export async function launchChromium(program: string, profileFolder: string, fla
     },
   );
   const lastWords = listen(child);
-  const ended = new Promise<void>((resolve) => child.once("close", () => resolve()).once("error", () => resolve()));
+  const ended = new Promise<void>((resolve) => child.once("exit", () => resolve()).once("error", () => resolve()));
   const sessionOf = connect(child.stdio[3] as Writable, child.stdio[4] as Readable);
   const browser = sessionOf();
 
@@ -68,7 +69,7 @@ export async function launchChromium(program: string, profileFolder: string, fla
   try {
     await browser.send("Target.setDiscoverTargets", { discover: true });
   } catch {
-    throw new Error(`Chromium no se pudo abrir. ${lastWords()}`.trim());
+    throw new Error(`Chromium no se pudo abrir. ${await lastWords()}`.trim());
   }
   return chromium;
 }
@@ -86,15 +87,20 @@ function findTarget(browser: Session, fits: FitsTarget): Promise<string> {
 }
 
 /** What it printed last usually tells why it didn't start. */
-function listen(child: ChildProcess): () => string {
+function listen(child: ChildProcess): () => Promise<string> {
   let words = "";
   child.stderr?.on("data", (chunk) => {
-    words = (words + chunk).slice(-1000);
+    words = (words + chunk).slice(-2000);
   });
   child.once("error", (error) => {
     words = error.message;
   });
-  return () => words.trim().split("\n").at(-1) ?? "";
+  const silent = new Promise((resolve) => child.once("close", resolve));
+  return async () => {
+    await Promise.race([silent, wait(1000)]);
+    if (words.includes("Missing X server")) return "No hay ninguna pantalla donde dibujar la ventana.";
+    return words.trim().split("\n").at(-1) ?? "";
+  };
 }
 
 function kill({ pid }: ChildProcess): void {
