@@ -216,7 +216,7 @@ export interface AssetsStore {
 }
 
 export interface BoardsStore {
-  create(kind: BoardKind, name: string, data?: object): Promise<Board | null>;
+  create(kind: BoardKind, name: string, data: object): Promise<Board | null>;
   update(id: string, data: object): Promise<void>;
   rename(id: string, name: string): Promise<void>;
   remove(id: string): Promise<void>;

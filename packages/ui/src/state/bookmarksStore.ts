@@ -1,0 +1,37 @@
+import { cleanBookmarkName, newBookmark, reanchorBookmarks, type SceneContent } from "@marlevo/core";
+import type { ControllerDeps } from "./controllerDeps";
+import type { BookmarksStore } from "./projectController";
+import { createRecords } from "./records";
+
+export function createBookmarks({ host, get, set, fail }: ControllerDeps) {
+  const records = createRecords({
+    get: () => get().bookmarks,
+    set: (bookmarks) => set({ bookmarks }),
+    list: host.listBookmarks,
+    save: host.saveBookmark,
+    tellLoadFailed: (error) => fail("notice.bookmarkLoadFailed", error),
+    tellSaveFailed: (error) => fail("notice.bookmarkSaveFailed", error),
+  });
+
+  const operations: BookmarksStore = {
+    addBookmark: (docId, name) => records.add(() => host.saveBookmark(newBookmark(docId, name), 0)),
+    renameBookmark: (id, typed) =>
+      records.change(id, (bookmark) => {
+        const name = cleanBookmarkName(typed);
+        return name === bookmark.name ? bookmark : { ...bookmark, name };
+      }),
+    async deleteBookmark(id) {
+      await records.remove(id);
+      set({ openBookmarkId: null });
+    },
+    openBookmark: (openBookmarkId) => set({ openBookmarkId }),
+  };
+
+  async function reanchor(docId: string, content: SceneContent): Promise<void> {
+    for (const { id, anchor } of reanchorBookmarks(get().bookmarks, docId, content)) {
+      await records.change(id, (bookmark) => ({ ...bookmark, anchor }));
+    }
+  }
+
+  return { operations, records, reanchor };
+}

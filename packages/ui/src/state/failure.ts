@@ -1,0 +1,14 @@
+/** What cannot be saved now is tried again this much later. */
+export const RETRY_DELAY_MS = 3000;
+
+/** Classes do not cross from the back end, names do. */
+export function isNamed(
+  error: unknown,
+  name: "NotFoundError" | "RevisionConflictError" | "ProjectLockedError" | "BinderRuleError",
+): error is Error {
+  return error instanceof Error && error.name === name;
+}
+
+export function messageOf(error: unknown): string {
+  return error instanceof Error ? error.message : String(error);
+}

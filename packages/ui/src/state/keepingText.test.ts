@@ -1,0 +1,172 @@
+import { contentPlainText, docFrom, findNode } from "@marlevo/core";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { openNovel } from "./openNovel";
+
+const NOVEL = { "I/Uno": ["uno"], "I/Dos": ["dos"], "II/Tres": ["tres"] };
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(2026, 2, 1, 12) });
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+test("a pause in typing saves the scene alone; the outline with its counts follows later", async () => {
+  const { outside, controller, getState, idOf, type, savedTextOf } = await openNovel(NOVEL);
+  await controller.select(idOf("Uno"));
+  const { loadKey } = getState().editing ?? {};
+  const others = getState().manifest?.binder.filter((node) => node.title !== "Uno");
+
+  type("uno más");
+  await vi.advanceTimersByTimeAsync(700);
+  type("uno más uno");
+  expect(getState()).toMatchObject({ saveState: "pending", words: 3 });
+  await vi.advanceTimersByTimeAsync(700);
+  expect(outside.callsOf("saveDocument")).toHaveLength(0);
+
+  const release = outside.holding("saveDocument");
+  await vi.advanceTimersByTimeAsync(100);
+  expect(getState().saveState).toBe("saving");
+  type("uno más uno, dos"); // while the disk is slow
+  release();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(getState().saveState).toBe("pending");
+  expect(await savedTextOf("Uno")).toBe("uno más uno");
+  await vi.advanceTimersByTimeAsync(800);
+  expect(await savedTextOf("Uno")).toBe("uno más uno, dos");
+  expect(getState()).toMatchObject({ saveState: "saved", editing: { loadKey, record: { rev: 3 } } });
+
+  expect(outside.callsOf("saveManifest")).toHaveLength(0);
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(outside.callsOf("saveManifest")).toHaveLength(1);
+  const { binder = [] } = getState().manifest ?? {};
+  expect(findNode(binder, idOf("Uno")).words).toBe(4);
+  expect(binder.filter((node) => node.title !== "Uno").every((node, i) => node === others?.[i])).toBe(true);
+});
+
+test("what could not be saved is saved whatever scene is open, and is there when the author comes back", async () => {
+  const { outside, controller, getState, idOf, type, savedTextOf } = await openNovel(NOVEL);
+  await controller.select(idOf("Uno"));
+  const works = outside.failing("saveDocument");
+  type("uno, escrito con el disco lleno");
+  await vi.advanceTimersByTimeAsync(800);
+  expect(getState()).toMatchObject({ saveState: "error", notice: { key: "notice.saveFailed" } });
+
+  await controller.select(idOf("Dos"));
+  await vi.advanceTimersByTimeAsync(0);
+  expect(getState()).toMatchObject({ saveState: "error", editing: { nodeId: idOf("Dos") } });
+  await controller.select(idOf("Uno"));
+  expect(contentPlainText(controller.currentContent() ?? docFrom())).toBe("uno, escrito con el disco lleno");
+
+  await controller.select(idOf("Dos"));
+  works();
+  await vi.advanceTimersByTimeAsync(3000);
+  expect(await savedTextOf("Uno")).toBe("uno, escrito con el disco lleno");
+  expect(await savedTextOf("Dos")).toBe("dos");
+  expect(getState()).toMatchObject({ saveState: "saved", notice: null });
+});
+
+test("each change goes to the scene it was made in", async () => {
+  const { outside, controller, getState, idOf, type, savedTextOf } = await openNovel(NOVEL);
+  await controller.select(idOf("Uno"));
+  const first = getState().editing?.loadKey;
+  const release = outside.holding("loadDocument");
+  const opening = controller.select(idOf("Dos"));
+  type("uno, mientras se abre la otra");
+  release();
+  await opening;
+  type("uno, al irse el editor", first);
+  type("dos, ya en la suya");
+  await vi.advanceTimersByTimeAsync(800);
+  expect(await savedTextOf("Uno")).toBe("uno, al irse el editor");
+  expect(await savedTextOf("Dos")).toBe("dos, ya en la suya");
+});
+
+test("a scene that cannot be read leaves no other one open under its name", async () => {
+  const { outside, controller, getState, idOf } = await openNovel(NOVEL);
+  await controller.select(idOf("Uno"));
+  const works = outside.failing("loadDocument");
+  await controller.select(idOf("Dos"));
+  expect(getState()).toMatchObject({ selectedId: idOf("Dos"), editing: null, notice: { key: "notice.loadFailed" } });
+  works();
+  await controller.select(idOf("Dos"));
+  expect(getState().editing?.nodeId).toBe(idOf("Dos"));
+});
+
+test("when a scene was written elsewhere too, both texts stay, and so does all that happened meanwhile", async () => {
+  const { outside, controller, getState, idOf, type, savedTextOf } = await openNovel(NOVEL);
+  await controller.select(idOf("Uno"));
+  const other = outside.otherDevice();
+  await other.saveDocument({ ...(await other.loadDocument(idOf("Uno"))), content: docFrom("uno de otro lado") }, 1);
+  type("uno de aquí");
+  const release = outside.holding("loadDocument");
+  await vi.advanceTimersByTimeAsync(800);
+  controller.rename(idOf("Tres"), "Tres, con otro nombre");
+  type("uno de aquí, hasta el final");
+  release();
+  await vi.advanceTimersByTimeAsync(0);
+
+  expect(getState()).toMatchObject({ notice: { key: "notice.conflict" }, editing: { isLocked: false }, words: 4 });
+  expect(contentPlainText(controller.currentContent() ?? docFrom())).toBe("uno de otro lado");
+  expect(await savedTextOf("Uno")).toBe("uno de otro lado");
+  expect(await savedTextOf("Uno (copia en conflicto)")).toBe("uno de aquí, hasta el final");
+  expect(idOf("Tres, con otro nombre")).toBeTruthy();
+
+  type("uno de otro lado, y sigue"); // the author goes on in the version of the disk
+  await vi.advanceTimersByTimeAsync(800);
+  expect(await savedTextOf("Uno")).toBe("uno de otro lado, y sigue");
+});
+
+test("the outline of two devices comes together, and what stayed the same is not drawn again", async () => {
+  const { outside, controller, getState, idOf } = await openNovel(NOVEL);
+  const other = outside.otherDevice();
+  const theirs = await other.getManifest();
+  const renamed = theirs.binder.map((node) =>
+    node.title === "Dos" ? { ...node, title: "Dos, de allá", rev: 9 } : node,
+  );
+  await other.saveManifest({ ...theirs, binder: renamed }, theirs.rev);
+  const before = getState().manifest?.binder.find((node) => node.title === "Uno");
+
+  controller.rename(idOf("Tres"), "Tres, de aquí");
+  const release = outside.holding("saveManifest");
+  await vi.advanceTimersByTimeAsync(0);
+  controller.addNode("text", idOf("II"));
+  release();
+  await vi.advanceTimersByTimeAsync(0);
+  const onDisk = (await other.getManifest()).binder.map((node) => node.title);
+  expect(onDisk).toEqual(expect.arrayContaining(["Dos, de allá", "Tres, de aquí", "Escena nueva"]));
+  expect(getState().manifest?.binder.map((node) => node.title)).toEqual(onDisk);
+  expect(getState().manifest?.binder.find((node) => node.title === "Uno")).toBe(before);
+});
+
+test("nothing is closed or switched while something is unsaved, not even what a text box still holds", async () => {
+  const { host, outside, controller, getState, idOf, type, savedTextOf } = await openNovel(NOVEL);
+  const path = getState().recents[0]?.path ?? "";
+  const otherPath = await outside.addNovel("Otra");
+  await controller.openRecent(path);
+  await controller.select(idOf("Uno"));
+  const done = controller.registerTextBox(() => controller.setNodeInfo(idOf("Uno"), { synopsis: "A medias" }));
+  const note = await controller.notes.addNote(idOf("Uno"));
+  const works = ["saveDocument", "saveNote", "saveManifest"].map((call) => outside.failing(call as "saveNote"));
+  type("la última frase");
+  void controller.notes.updateNote(note?.id ?? "", { text: "No olvidar" });
+
+  await controller.closeProject();
+  await controller.openRecent(otherPath);
+  expect(await outside.closeWindow()).toBe("unsaved");
+  expect(await controller.security.exportDocx(null)).toBeNull();
+  expect(getState()).toMatchObject({ screen: "project", busy: false, manifest: { title: "El faro" } });
+  expect(getState()).toMatchObject({ notice: { kind: "error" }, editing: { isLocked: false } });
+
+  for (const work of works) work();
+  expect(await outside.closeWindow()).toBe("saved");
+  expect(getState().editing?.isLocked).toBe(true);
+  expect(await savedTextOf("Uno")).toBe("la última frase");
+  expect(await host.listNotes()).toMatchObject([{ text: "No olvidar" }]);
+  expect((await outside.otherDevice().getManifest()).binder.find((node) => node.title === "Uno")?.synopsis).toBe(
+    "A medias",
+  );
+  done();
+  await controller.closeProject();
+  expect(getState()).toMatchObject({ screen: "home", manifest: null, notes: [] });
+});

@@ -1,0 +1,83 @@
+import type { Binder, ProjectManifest } from "@marlevo/core";
+import type { ControllerDeps } from "./controllerDeps";
+import { createDelay } from "./delay";
+import { isNamed, RETRY_DELAY_MS } from "./failure";
+import { createSerialQueue } from "./serialQueue";
+import { takeSaved } from "./takeSaved";
+
+export type ManifestChange = (manifest: ProjectManifest) => ProjectManifest;
+
+/** Typing saves the scene alone. Its word count follows once the author rests, for the outline is a large file. */
+const COUNTS_DELAY_MS = 5000;
+
+/**
+ * The outline and the settings of the project. A change is a function, always applied to what stands there at that moment;
+ * it shows at once, and saves follow each other behind.
+ */
+export function createManifestSaves({ host, get, set, notify }: ControllerDeps) {
+  const inOrder = createSerialQueue();
+  const later = createDelay(() => save().catch(() => {})); // the notice is up already
+  let isUnsaved = false;
+
+  function change(edit: ManifestChange): void {
+    if (apply(edit)) save().catch(() => {});
+  }
+
+  /** Fails when the disk does not have the change. It stays on screen all the same, and is tried again. */
+  async function changeOnDisk(edit: ManifestChange): Promise<void> {
+    if (apply(edit)) await save();
+  }
+
+  /** For what follows from the texts and can always be worked out again. */
+  function changeLater(edit: ManifestChange): void {
+    if (apply(edit)) later.start(COUNTS_DELAY_MS);
+  }
+
+  function changeBinder(edit: (binder: Binder) => Binder): void {
+    change((manifest) => withBinder(manifest, edit(manifest.binder)));
+  }
+
+  /** Completes when nothing is left to save, and fails otherwise. */
+  function save(): Promise<void> {
+    later.stop();
+    return inOrder(saveLatest);
+  }
+
+  function apply(edit: ManifestChange): boolean {
+    const { manifest } = get();
+    const changed = manifest && edit(manifest);
+    if (!changed || changed === manifest) return false;
+    set({ manifest: changed });
+    isUnsaved = true;
+    return true;
+  }
+
+  async function saveLatest(): Promise<void> {
+    const sent = get().manifest;
+    if (!isUnsaved || !sent) return; // it went along with the save before
+    isUnsaved = false;
+    try {
+      const saved = await host.saveManifest(sent, sent.rev);
+      const { manifest } = get();
+      if (manifest?.id === saved.id) set({ manifest: takeSaved(saved, sent, manifest) });
+    } catch (error) {
+      isUnsaved = true;
+      notify("error", isNamed(error, "RevisionConflictError") ? "notice.manifestConflict" : "notice.saveFailed");
+      later.start(RETRY_DELAY_MS);
+      throw error;
+    }
+  }
+
+  function reset(): void {
+    later.stop();
+    isUnsaved = false;
+  }
+
+  return { change, changeOnDisk, changeLater, changeBinder, save, reset, isUnsaved: () => isUnsaved };
+}
+
+export function withBinder(manifest: ProjectManifest, binder: Binder): ProjectManifest {
+  return binder === manifest.binder ? manifest : { ...manifest, binder };
+}
+
+export type ManifestSaves = ReturnType<typeof createManifestSaves>;

@@ -1,0 +1,38 @@
+import { cleanNoteText, newNote, reanchorNotes, type SceneContent } from "@marlevo/core";
+import type { ControllerDeps } from "./controllerDeps";
+import type { NotesStore } from "./projectController";
+import { createRecords } from "./records";
+
+export function createNotes({ host, get, set, fail }: ControllerDeps) {
+  const records = createRecords({
+    get: () => get().notes,
+    set: (notes) => set({ notes }),
+    list: host.listNotes,
+    save: host.saveNote,
+    tellLoadFailed: (error) => fail("notice.noteLoadFailed", error),
+    tellSaveFailed: (error) => fail("notice.noteSaveFailed", error),
+  });
+
+  const operations: NotesStore = {
+    addNote: (docId, text) => records.add(() => host.saveNote(newNote(docId, text), 0)),
+    updateNote: (id, patch) =>
+      records.change(id, (note) => {
+        const text = patch.text === undefined ? note.text : cleanNoteText(patch.text);
+        const resolved = patch.resolved ?? note.resolved;
+        return text === note.text && resolved === note.resolved ? note : { ...note, text, resolved };
+      }),
+    async deleteNote(id) {
+      await records.remove(id);
+      set({ openNoteId: null });
+    },
+    openNote: (openNoteId) => set({ openNoteId }),
+  };
+
+  async function reanchor(docId: string, content: SceneContent): Promise<void> {
+    for (const { id, anchor } of reanchorNotes(get().notes, docId, content)) {
+      await records.change(id, (note) => ({ ...note, anchor }));
+    }
+  }
+
+  return { operations, records, reanchor };
+}

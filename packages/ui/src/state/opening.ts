@@ -1,0 +1,159 @@
+import {
+  ancestorsOf,
+  findRoot,
+  type LockRecord,
+  mendBinder,
+  type ProjectSession,
+  type RecoveryReport,
+} from "@marlevo/core";
+import type { ControllerDeps } from "./controllerDeps";
+import { isNamed } from "./failure";
+import { readStored, writeStored } from "./localStore";
+import type { ManifestSaves } from "./manifestSaves";
+import type { ProjectController } from "./projectController";
+import { NO_PROJECT } from "./projectState";
+import type { RecentProjects } from "./recentProjects";
+import type { SceneTexts } from "./sceneTexts";
+import type { WordCounts } from "./wordCounts";
+import { requestWriteFocus } from "./writeFocus";
+import { resumableScene } from "./writingPositions";
+
+type Operations = Pick<
+  ProjectController,
+  "createProject" | "openDialog" | "openRecent" | "confirmTakeOver" | "cancelTakeOver" | "closeProject"
+>;
+
+interface OpeningDeps extends ControllerDeps {
+  readonly recents: RecentProjects;
+  readonly manifest: ManifestSaves;
+  readonly texts: SceneTexts;
+  readonly counts: WordCounts;
+  readonly settle: () => Promise<boolean>;
+  readonly select: ProjectController["select"];
+  /** Every subject that keeps something of the open project. */
+  readonly resets: readonly (() => void)[];
+  readonly loads: readonly (() => Promise<void>)[];
+}
+
+/** Opening and closing. A project is left only when everything of it is on the disk. */
+export function createOpening(deps: OpeningDeps) {
+  const { host, get, set, notify, fail, recents, manifest, texts, counts, settle, select } = deps;
+  let openPath: string | null = null;
+
+  /** Stays where it is while something cannot be saved: the notice says so. */
+  async function leaving(task: () => Promise<void>): Promise<void> {
+    const unlock = texts.lockEditor();
+    counts.stop();
+    try {
+      if (await settle()) await task();
+      else void counts.fillMissing();
+    } finally {
+      unlock();
+    }
+  }
+
+  async function openWith(task: () => Promise<ProjectSession | null>, path?: string, isSilent = false): Promise<void> {
+    set({ busy: true, notice: null, lockPrompt: null });
+    await leaving(async () => {
+      try {
+        const session = await task();
+        if (!session) return;
+        enter(session);
+        await recents.refresh();
+      } catch (error) {
+        await goBack();
+        const owner = isNamed(error, "ProjectLockedError") && "owner" in error ? (error.owner as LockRecord) : null;
+        if (path && owner) set({ lockPrompt: { path, owner } });
+        else if (!isSilent) fail("notice.openFailed", error);
+      }
+    });
+    set({ busy: false });
+  }
+
+  /** The back end closes one project before it opens another, so after a failure it may have none open. */
+  async function goBack(): Promise<void> {
+    if (openPath === null) return;
+    try {
+      enter(await host.openProject(openPath));
+    } catch {
+      leave(); // what failed first is what the author needs to know
+    }
+  }
+
+  function enter({ path, manifest: opened, recovery }: ProjectSession): void {
+    const binder = mendBinder(opened.binder);
+    const manuscript = findRoot(binder, "manuscript");
+    const scene = resumableScene(opened.id, binder);
+    const folders = scene ? ancestorsOf(binder, scene) : [];
+    forget();
+    openPath = path;
+    writeStored(LAST_PROJECT, path);
+    set({
+      ...NO_PROJECT,
+      screen: "project",
+      manifest: opened,
+      expanded: new Set([manuscript, ...folders].map((folder) => folder.id)),
+      notice: null,
+    });
+    if (binder !== opened.binder) manifest.changeBinder(() => binder);
+    tellRecovery(recovery);
+    if (scene) {
+      requestWriteFocus(5000);
+      void select(scene.id);
+    }
+    void counts.fillMissing();
+    for (const load of deps.loads) void load();
+  }
+
+  function forget(): void {
+    counts.stop();
+    for (const reset of deps.resets) reset();
+  }
+
+  function leave(): void {
+    openPath = null;
+    forget();
+    set({ ...NO_PROJECT, screen: "home", notice: null });
+  }
+
+  function tellRecovery(recovery: RecoveryReport): void {
+    const { manifestRestoredFromBackup, restoredFromBackup, promoted, uncleanShutdown } = recovery;
+    if (manifestRestoredFromBackup || restoredFromBackup.length > 0) notify("warning", "notice.restoredFromBackup");
+    else if (promoted.length > 0) notify("info", "notice.recoveredWrites", { count: promoted.length });
+    else if (uncleanShutdown) notify("info", "notice.uncleanShutdown");
+  }
+
+  const operations: Operations = {
+    createProject: (title) => openWith(() => host.createProject(title)),
+    openDialog: () => openWith(() => host.openProjectDialog()),
+    openRecent: (path) => openWith(() => host.openProject(path), path),
+    async confirmTakeOver() {
+      const { lockPrompt } = get();
+      if (lockPrompt) await openWith(() => host.openProject(lockPrompt.path, { takeOverLock: true }), lockPrompt.path);
+    },
+    cancelTakeOver: () => set({ lockPrompt: null }),
+    closeProject: () =>
+      leaving(async () => {
+        leave(); // before the back end closes, which may take a while: nothing more can be changed in vain
+        set({ busy: true });
+        await host.closeProject().catch(() => {}); // all is saved, and a lock left behind does not keep this computer out
+        await recents.refresh();
+        set({ busy: false });
+      }),
+  };
+
+  /** The project that was open last, if the author left one open. */
+  async function openLast(): Promise<void> {
+    const { screen, busy, recents } = get();
+    if (screen !== "home" || busy) return;
+    const [latest] = recents.filter((project) => !project.archived).sort((a, b) => (a.openedAt < b.openedAt ? 1 : -1));
+    const path = latest?.path ?? readStored(LAST_PROJECT);
+    const isArchived = recents.some((project) => project.path === path && project.archived);
+    // A path that only this window remembers may be refused by now, and that is nothing to greet the author with.
+    if (path && !isArchived) await openWith(() => host.openProject(path), path, !latest);
+  }
+
+  return { operations, openLast };
+}
+
+const LAST_PROJECT = "marlevo.lastProject";

@@ -1,0 +1,102 @@
+import {
+  type Binder,
+  type BinderNode,
+  createNode,
+  findNode,
+  findRoot,
+  isDeleted,
+  moveNode,
+  renameNode,
+  restoreNode,
+  setNodeInfo,
+  trashNode,
+  withWords,
+} from "@marlevo/core";
+import type { ControllerDeps } from "./controllerDeps";
+import { isNamed } from "./failure";
+import type { ManifestSaves } from "./manifestSaves";
+import type { ProjectController } from "./projectController";
+import type { ProjectState } from "./projectState";
+import { type Selection, selectedNode } from "./selection";
+
+type Operations = Pick<
+  ProjectController,
+  "toggle" | "expand" | "addNode" | "startRename" | "rename" | "move" | "trash" | "restore" | "setNodeInfo"
+>;
+
+export function createOutline(deps: ControllerDeps, manifest: ManifestSaves, selection: Selection): Operations {
+  const { get, set } = deps;
+
+  function expand(id: string): void {
+    if (!get().expanded.has(id)) set({ expanded: new Set([...get().expanded, id]) });
+  }
+
+  return {
+    expand,
+    toggle(id) {
+      const open = new Set(get().expanded);
+      if (!open.delete(id)) open.add(id);
+      set({ expanded: open });
+    },
+    addNode(kind, parentId) {
+      let node: BinderNode | undefined;
+      const isMade = changeByRules(deps, manifest, (binder) => {
+        const made = createNode(binder, { kind, title: "", parentId: parentId ?? folderAtHand(get()) });
+        node = made.node;
+        return kind === "text" ? withWords(made.binder, node.id, 0) : made.binder;
+      });
+      if (!isMade || !node) return;
+      if (node.parentId) expand(node.parentId);
+      set({ renamingId: node.id });
+      if (kind === "text") void selection.operations.select(node.id);
+    },
+    startRename: (renamingId) => set({ renamingId }),
+    rename(id, title) {
+      set({ renamingId: null });
+      changeByRules(deps, manifest, (binder) => renameNode(binder, id, title));
+    },
+    move(id, parentId, index) {
+      if (!changeByRules(deps, manifest, (binder) => moveNode(binder, id, parentId, index))) return;
+      expand(parentId);
+      selection.leaveTrashed();
+    },
+    trash(id) {
+      if (changeByRules(deps, manifest, (binder) => trashNode(binder, id))) selection.leaveTrashed();
+    },
+    restore(id) {
+      changeByRules(deps, manifest, (binder) => restoreNode(binder, id));
+    },
+    setNodeInfo(id, patch) {
+      const ownKinds = get().manifest?.lore?.custom.map((category) => category.id);
+      changeByRules(deps, manifest, (binder) => setNodeInfo(binder, id, patch, new Date(), ownKinds));
+    },
+  };
+}
+
+/** A rule of the outline that refuses the change is told to the author, and the answer is false. */
+export function changeByRules(
+  { get, notify }: ControllerDeps,
+  manifest: ManifestSaves,
+  edit: (binder: Binder) => Binder,
+): boolean {
+  if (!get().manifest) return false;
+  try {
+    manifest.changeBinder(edit);
+    return true;
+  } catch (error) {
+    if (!isNamed(error, "BinderRuleError")) throw error;
+    notify("warning", "notice.binderRule", { message: error.message });
+    return false;
+  }
+}
+
+/** Where a new node goes when nobody says: into the selected folder, or beside the selected scene. */
+function folderAtHand(state: ProjectState): string {
+  const binder = state.manifest?.binder ?? [];
+  const node = selectedNode(state);
+  if (node && !isDeleted(node)) {
+    if (node.kind === "folder") return node.id;
+    if (node.parentId !== null) return findNode(binder, node.parentId).id;
+  }
+  return findRoot(binder, "manuscript").id;
+}

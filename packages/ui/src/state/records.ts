@@ -1,0 +1,143 @@
+import type { EntityMeta } from "@marlevo/core";
+import { createDelay } from "./delay";
+import { isNamed, RETRY_DELAY_MS } from "./failure";
+import { createSerialQueue } from "./serialQueue";
+
+interface RecordsDeps<T> {
+  /** As the state holds them. */
+  readonly get: () => readonly T[];
+  readonly set: (records: readonly T[]) => void;
+  readonly list: () => Promise<readonly T[]>;
+  readonly save: (record: T, expectedRev: number) => Promise<T>;
+  readonly tellLoadFailed: (error: unknown) => void;
+  readonly tellSaveFailed: (error: unknown) => void;
+  /** Told what another device wrote, and what becomes of it with the changes made here laid over it. */
+  readonly onConflict?: (theirs: T, merged: T) => Promise<void>;
+}
+
+/**
+ * One kind of records, such as the notes. Changes show at once and are saved one after another;
+ * what could not be saved stays as the author left it and is tried again.
+ */
+export function createRecords<T extends EntityMeta>(deps: RecordsDeps<T>) {
+  const { get, set, list, save } = deps;
+  const inOrder = createSerialQueue();
+  const later = createDelay(() => saveAll().catch(() => {}));
+  /** By record, so that they can be made again on what another device wrote. */
+  const unsaved = new Map<string, readonly Change<T>[]>();
+  let project = 0;
+
+  async function load(): Promise<void> {
+    const own = project;
+    try {
+      const records = await list();
+      if (own !== project) return;
+      const here = new Set(get().map((record) => record.id)); // made while the list was on its way
+      set([...records.filter((record) => !here.has(record.id)), ...get()]);
+    } catch (error) {
+      if (own === project) deps.tellLoadFailed(error);
+    }
+  }
+
+  function reset(): void {
+    project++;
+    later.stop();
+    unsaved.clear();
+    set([]);
+  }
+
+  function find(id: string): T | undefined {
+    return get().find((record) => record.id === id);
+  }
+
+  /** A record that is not in the trash. */
+  function findLive(id: string): T | undefined {
+    const record = find(id);
+    return record?.deletedAt === null ? record : undefined;
+  }
+
+  function put(record: T): void {
+    const records = get();
+    const index = records.findIndex(({ id }) => id === record.id);
+    set(index < 0 ? [...records, record] : records.with(index, record));
+  }
+
+  /** A new record shows once the disk has it: a marker in a text must never point to nothing. */
+  function add(make: () => Promise<T>): Promise<T | null> {
+    const own = project;
+    return inOrder(async () => {
+      try {
+        const record = await make();
+        if (own === project) put(record);
+        return record;
+      } catch (error) {
+        deps.tellSaveFailed(error);
+        return null;
+      }
+    });
+  }
+
+  /** Answers the record as saved, or null when there is none alive or the disk does not have the change yet. */
+  async function change(id: string, edit: Change<T>): Promise<T | null> {
+    const record = findLive(id);
+    if (!record) return null;
+    const changed = edit(record);
+    if (changed === record) return record;
+    put(changed);
+    unsaved.set(id, [...(unsaved.get(id) ?? []), edit]);
+    return inOrder(() => saveChanged(id)).catch(() => null);
+  }
+
+  function remove(id: string): Promise<T | null> {
+    const deletedAt = new Date().toISOString();
+    return change(id, (record) => ({ ...record, deletedAt }));
+  }
+
+  /** Completes when the disk has every change, and fails otherwise. */
+  async function saveAll(): Promise<void> {
+    later.stop();
+    await inOrder(async () => {});
+    const results = await Promise.allSettled([...unsaved.keys()].map((id) => inOrder(() => saveChanged(id))));
+    for (const result of results) if (result.status === "rejected") throw result.reason;
+  }
+
+  async function saveChanged(id: string): Promise<T | null> {
+    const changes = unsaved.get(id);
+    const sent = find(id);
+    if (!changes || !sent) return sent ?? null; // it went along with the save before
+    unsaved.delete(id);
+    try {
+      const saved = await save(sent, sent.rev);
+      const now = find(id);
+      if (now) put(now === sent ? saved : { ...now, rev: saved.rev, updatedAt: saved.updatedAt });
+      return saved;
+    } catch (error) {
+      unsaved.set(id, [...changes, ...(unsaved.get(id) ?? [])]);
+      const failure = isNamed(error, "RevisionConflictError") ? await layOver(id, error) : error;
+      if (!failure) return saveChanged(id);
+      deps.tellSaveFailed(failure);
+      later.start(RETRY_DELAY_MS);
+      throw failure;
+    }
+  }
+
+  /** Another device has written the record: what was changed here is changed again on its version. Answers what stood in the way. */
+  async function layOver(id: string, conflict: Error): Promise<unknown> {
+    try {
+      const theirs = (await list()).find((record) => record.id === id);
+      if (!theirs) return conflict;
+      const merged = () => (unsaved.get(id) ?? []).reduce((record, edit) => edit(record), theirs);
+      await deps.onConflict?.(theirs, merged());
+      put(merged());
+      return null;
+    } catch (error) {
+      return error;
+    }
+  }
+
+  return { load, reset, findLive, put, add, change, remove, saveAll, inOrder };
+}
+
+type Change<T> = (record: T) => T;
+
+export type Records<T extends EntityMeta> = ReturnType<typeof createRecords<T>>;

@@ -1,0 +1,293 @@
+import {
+  type DocumentRecord,
+  EMPTY_DOCUMENT,
+  migrateContent,
+  newDocumentRecord,
+  newId,
+  type ReplaceResult,
+  type SceneContent,
+  wordsOfContent,
+} from "@marlevo/core";
+import { withConflictCopy } from "./conflictCopy";
+import type { ControllerDeps } from "./controllerDeps";
+import { createDelay } from "./delay";
+import { isNamed, RETRY_DELAY_MS } from "./failure";
+import type { ManifestSaves } from "./manifestSaves";
+import type { TextReader } from "./projectController";
+import type { SaveState } from "./projectState";
+import { createSerialQueue } from "./serialQueue";
+import { isSame } from "./takeSaved";
+import type { WordCounts } from "./wordCounts";
+
+/** A pause this long usually ends a phrase, so a power cut costs a few words at most. */
+const SAVE_DELAY_MS = 800;
+
+/** The text of a scene since it was shown. It knows its own revision, so it can be saved whatever scene is open by then. */
+interface SceneText {
+  readonly nodeId: string;
+  loadKey: number;
+  /** As the disk has it. */
+  record: DocumentRecord;
+  /** What the disk does not have yet. */
+  typed: { readonly read: TextReader; readonly words: number } | null;
+  state: SaveState;
+  failure?: unknown;
+}
+
+interface SceneTextsDeps extends ControllerDeps {
+  readonly manifest: ManifestSaves;
+  readonly counts: WordCounts;
+  readonly nextKey: () => number;
+}
+
+/** The texts that the author writes in. What was typed leaves this place for the disk and for nowhere else. */
+export function createSceneTexts({ host, get, set, notify, manifest, counts, nextKey }: SceneTextsDeps) {
+  const inOrder = createSerialQueue();
+  const later = createDelay(() => save());
+  const texts = new Map<number, SceneText>();
+  const lockedIds = new Set<string>();
+
+  function changed(loadKey: number, read: TextReader, words: number): void {
+    const text = texts.get(loadKey);
+    if (!text) return; // its scene has got another text
+    if (loadKey === get().editing?.loadKey) {
+      counts.startDay();
+      if (words !== get().words) set({ words });
+    }
+    text.typed = { read: once(read), words };
+    text.state = "pending";
+    showState();
+    later.start(SAVE_DELAY_MS);
+  }
+
+  function current(): SceneContent | null {
+    const text = texts.get(get().editing?.loadKey ?? 0);
+    return text ? latestOf(text) : null;
+  }
+
+  /** Tries to save all that was typed. What fails is tried again by itself. */
+  function save(): Promise<void> {
+    later.stop();
+    return inOrder(async () => {
+      for (const text of [...texts.values()]) await saveOne(text);
+    });
+  }
+
+  /** Completes when the disk has all that was typed, or all of one scene, and fails otherwise. */
+  function saveAll(nodeId?: string): Promise<void> {
+    return inOrder(() => saveTyped((text) => nodeId === undefined || text.nodeId === nodeId));
+  }
+
+  /** Puts a scene into the editor. What could not be saved of it comes back instead of the older text on the disk. */
+  async function open(nodeId: string, isStillWanted: () => boolean): Promise<void> {
+    const record = unsavedTextOf(nodeId)?.record ?? (await load(nodeId));
+    if (isStillWanted()) show(unsavedTextOf(nodeId) ?? asText(record));
+  }
+
+  /**
+   * Gives a scene another text, whether it is open or not. What was typed is saved before, and the editor takes no typing meanwhile.
+   * `edit` gets the text of the disk and answers the new one, or null to leave it.
+   */
+  function rewrite(
+    nodeId: string,
+    edit: (record: DocumentRecord) => Promise<SceneContent | null>,
+  ): Promise<DocumentRecord | null> {
+    return inOrder(() =>
+      whileLocked([nodeId], async () => {
+        await saveTyped((text) => text.nodeId === nodeId);
+        const record = await load(nodeId);
+        const content = await edit(record);
+        if (!content) return null;
+        const saved = await host.saveDocument({ ...record, content }, record.rev);
+        counts.noteTexts([saved]);
+        replace(saved);
+        return saved;
+      }),
+    );
+  }
+
+  /** The same for a task in which the texts are changed on the disk. */
+  function rewriteOnDisk(nodeIds: readonly string[], task: () => Promise<ReplaceResult>): Promise<ReplaceResult> {
+    return inOrder(() =>
+      whileLocked(nodeIds, async () => {
+        await saveTyped((text) => nodeIds.includes(text.nodeId));
+        const result = await task();
+        const records: DocumentRecord[] = [];
+        for (const { nodeId } of result.changed) records.push(await load(nodeId));
+        counts.noteTexts(records);
+        records.forEach(replace);
+        return result;
+      }),
+    );
+  }
+
+  /** For the moment in which the project or the window closes. */
+  function lockEditor(): () => void {
+    const { editing } = get();
+    return lock(editing ? [editing.nodeId] : []);
+  }
+
+  function reset(): void {
+    later.stop();
+    texts.clear();
+    lockedIds.clear();
+  }
+
+  return { changed, current, save, saveAll, open, load, rewrite, rewriteOnDisk, lockEditor, reset };
+
+  async function saveTyped(isMeant: (text: SceneText) => boolean): Promise<void> {
+    const failures: unknown[] = [];
+    for (const text of [...texts.values()].filter(isMeant)) {
+      do await saveOne(text);
+      while (text.state === "pending"); // the author went on writing
+      if (text.state === "error") failures.push(text.failure);
+    }
+    if (failures.length > 0) throw failures[0];
+  }
+
+  async function saveOne(text: SceneText): Promise<void> {
+    const { typed, record } = text;
+    if (!typed) return;
+    text.state = "saving";
+    showState();
+    try {
+      const content = typed.read();
+      const saved = await host.saveDocument({ ...record, content }, record.rev);
+      text.record = { ...saved, content };
+      text.state = text.typed === typed ? "saved" : "pending";
+      if (text.typed === typed) text.typed = null;
+      counts.noteTexts([{ nodeId: text.nodeId, content, words: typed.words }]);
+      showSaved(text);
+    } catch (error) {
+      if (isNamed(error, "RevisionConflictError")) await resolveConflict(text).catch((next) => putOff(text, next));
+      else putOff(text, error);
+    }
+  }
+
+  function putOff(text: SceneText, failure: unknown): void {
+    text.state = "error";
+    text.failure = failure;
+    showState();
+    notify("error", "notice.saveFailed");
+    later.start(RETRY_DELAY_MS);
+  }
+
+  /** The scene was written elsewhere since it was read. That version stays, and what was typed here becomes a scene beside it. */
+  async function resolveConflict(text: SceneText): Promise<void> {
+    const onDisk = await load(text.nodeId);
+    if (onDisk.rev === 0 || isSame(onDisk.content, latestOf(text))) {
+      text.record = { ...text.record, rev: onDisk.rev };
+      return saveOne(text);
+    }
+    await whileLocked([text.nodeId], async () => {
+      let copy = newDocumentRecord(newId(), EMPTY_DOCUMENT);
+      let kept: SceneText["typed"];
+      do {
+        kept = text.typed;
+        copy = await host.saveDocument({ ...copy, content: latestOf(text) }, copy.rev);
+      } while (kept !== text.typed);
+      manifest.changeBinder((binder) => withConflictCopy(binder, text.nodeId, copy));
+      text.typed = null;
+      text.state = "saved";
+      replace(onDisk);
+      notify("warning", "notice.conflict");
+    });
+  }
+
+  async function load(nodeId: string): Promise<DocumentRecord> {
+    try {
+      const record = await host.loadDocument(nodeId);
+      return { ...record, content: migrateContent(record.content) };
+    } catch (error) {
+      if (isNamed(error, "NotFoundError")) return newDocumentRecord(nodeId, EMPTY_DOCUMENT); // never written in
+      throw error;
+    }
+  }
+
+  /** What was typed into the text before goes with it. */
+  function replace(record: DocumentRecord): void {
+    if (get().editing?.nodeId === record.nodeId) show(asText(record));
+    else forget((text) => text.nodeId === record.nodeId);
+  }
+
+  function show(text: SceneText): void {
+    const { nodeId, record, typed } = text;
+    const left = get().editing?.loadKey; // its editor may hand something in as it goes
+    forget((other) => other.nodeId === nodeId || (other.state === "saved" && other.loadKey !== left));
+    const loadKey = nextKey();
+    text.loadKey = loadKey;
+    texts.set(loadKey, text);
+    set({
+      editing: { nodeId, record, loadKey, isLocked: lockedIds.has(nodeId) },
+      words: typed?.words ?? wordsOfContent(record.content),
+    });
+    showState();
+  }
+
+  function forget(isMeant: (text: SceneText) => boolean): void {
+    for (const [key, text] of texts) if (isMeant(text)) texts.delete(key);
+  }
+
+  function unsavedTextOf(nodeId: string): SceneText | undefined {
+    return [...texts.values()].find((text) => text.nodeId === nodeId && text.typed);
+  }
+
+  function lock(nodeIds: readonly string[]): () => void {
+    const own = nodeIds.filter((id) => !lockedIds.has(id));
+    for (const id of own) lockedIds.add(id);
+    showLock();
+    return () => {
+      for (const id of own) lockedIds.delete(id);
+      showLock();
+    };
+  }
+
+  async function whileLocked<T>(nodeIds: readonly string[], task: () => Promise<T>): Promise<T> {
+    const unlock = lock(nodeIds);
+    try {
+      return await task();
+    } finally {
+      unlock();
+    }
+  }
+
+  function showLock(): void {
+    const { editing } = get();
+    if (!editing) return;
+    const isLocked = lockedIds.has(editing.nodeId);
+    if (isLocked !== editing.isLocked) set({ editing: { ...editing, isLocked } });
+  }
+
+  function showSaved({ loadKey, record: { rev, updatedAt } }: SceneText): void {
+    const { editing, notice } = get();
+    if (editing?.loadKey === loadKey) set({ editing: { ...editing, record: { ...editing.record, rev, updatedAt } } });
+    set({ lastSavedAt: updatedAt });
+    showState();
+    if (notice?.key === "notice.saveFailed" && get().saveState !== "error") set({ notice: null });
+  }
+
+  /** The worst of all texts, so that "saved" is never said while something is not. */
+  function showState(): void {
+    const states = new Set([...texts.values()].map((text) => text.state));
+    const saveState = (["error", "pending", "saving"] as const).find((state) => states.has(state)) ?? "saved";
+    if (saveState !== get().saveState) set({ saveState });
+  }
+}
+
+export type SceneTexts = ReturnType<typeof createSceneTexts>;
+
+function asText(record: DocumentRecord): SceneText {
+  return { nodeId: record.nodeId, loadKey: 0, record, typed: null, state: "saved" };
+}
+
+function latestOf({ typed, record }: SceneText): SceneContent {
+  return typed ? typed.read() : record.content;
+}
+
+function once(read: TextReader): TextReader {
+  let content: SceneContent | undefined;
+  return () => {
+    content ??= read();
+    return content;
+  };
+}

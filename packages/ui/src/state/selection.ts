@@ -1,0 +1,93 @@
+import { type BinderNode, isDeleted } from "@marlevo/core";
+import type { ControllerDeps } from "./controllerDeps";
+import type { ProjectController } from "./projectController";
+import type { ProjectState } from "./projectState";
+import type { SceneTexts } from "./sceneTexts";
+
+/** What is selected and open, and what the editor is asked to show of it. */
+export function createSelection({ get, set, notify }: ControllerDeps, texts: SceneTexts, nextKey: () => number) {
+  let latest: { readonly id: string | null; readonly isLoading: boolean } = { id: null, isLoading: false };
+
+  async function select(id: string | null): Promise<void> {
+    if (get().glossaryView) set({ glossaryView: null });
+    const isScene = isLiveScene(selectedNode({ ...get(), selectedId: id }));
+    const isOpen = !isScene || get().editing?.nodeId === id || (latest.isLoading && latest.id === id);
+    if (id === get().selectedId && isOpen) return;
+
+    void texts.save(); // the scene that is left; its text goes to its own file, however long that takes
+    const own = { id, isLoading: isScene };
+    latest = own;
+    if (!isScene || id === null) {
+      set({ selectedId: id, editing: null, words: 0 });
+      return;
+    }
+    set({ selectedId: id });
+    try {
+      await texts.open(id, () => latest === own);
+    } catch {
+      if (latest !== own) return;
+      set({ editing: null, words: 0 }); // or the author would write in another scene under this one's name
+      notify("error", "notice.loadFailed");
+    }
+    if (latest === own) latest = { id, isLoading: false };
+  }
+
+  /** After a change of the outline: what lies in the trash is no longer open. */
+  function leaveTrashed(): void {
+    const node = selectedNode(get());
+    if (node && isDeleted(node)) void select(null);
+  }
+
+  function reset(): void {
+    latest = { id: null, isLoading: false };
+  }
+
+  const operations: Pick<
+    ProjectController,
+    | "select"
+    | "setSelectionWords"
+    | "focusNote"
+    | "consumeNoteFocus"
+    | "focusBookmark"
+    | "consumeBookmarkFocus"
+    | "openOccurrence"
+    | "consumeFind"
+  > = {
+    select,
+    setSelectionWords: (selectionWords) => {
+      if (selectionWords !== get().selectionWords) set({ selectionWords });
+    },
+    async focusNote({ id: noteId, anchor: { docId: nodeId } }) {
+      await select(nodeId);
+      set({ openNoteId: null, noteFocus: { nodeId, noteId, key: nextKey() } });
+    },
+    consumeNoteFocus: () => {
+      if (get().noteFocus) set({ noteFocus: null });
+    },
+    async focusBookmark({ id: bookmarkId, anchor: { docId: nodeId } }) {
+      await select(nodeId);
+      set({ openBookmarkId: null, bookmarkFocus: { nodeId, bookmarkId, key: nextKey() } });
+    },
+    consumeBookmarkFocus: () => {
+      if (get().bookmarkFocus) set({ bookmarkFocus: null });
+    },
+    async openOccurrence(nodeId, query) {
+      await select(nodeId);
+      set({ find: { nodeId, query, key: nextKey() } });
+    },
+    consumeFind: () => {
+      if (get().find) set({ find: null });
+    },
+  };
+  return { operations, leaveTrashed, reset };
+}
+
+export type Selection = ReturnType<typeof createSelection>;
+
+export function selectedNode({ manifest, selectedId }: ProjectState): BinderNode | undefined {
+  return manifest?.binder.find((node) => node.id === selectedId);
+}
+
+function isLiveScene(node: BinderNode | undefined): boolean {
+  return node?.kind === "text" && !isDeleted(node);
+}

@@ -1,0 +1,24 @@
+import { projectSpellWords } from "@marlevo/core";
+import type { ProjectHost } from "../host/projectHost";
+import { createDelay } from "./delay";
+import type { ProjectController } from "./projectController";
+
+const REST_MS = 1000;
+
+/** Keeps the spell checker told of the names of this book. */
+export function followSpellWords(store: ProjectController["store"], host: ProjectHost): void {
+  let sent = "";
+
+  const send = createDelay(() => {
+    const { manifest, glossary } = store.getState();
+    const words = manifest ? projectSpellWords(glossary, manifest.binder).sort() : [];
+    const signature = words.join("|");
+    if (signature === sent) return;
+    sent = signature;
+    host.setSpellWords(words).catch(() => {}); // underlined names are no reason to trouble the author
+  });
+
+  store.subscribe((now, before) => {
+    if (now.glossary !== before.glossary || now.manifest?.binder !== before.manifest?.binder) send.start(REST_MS);
+  });
+}

@@ -1,0 +1,48 @@
+import type { createContextMenu } from "./contextMenu";
+import type { ControllerDeps } from "./controllerDeps";
+import type { createOpening } from "./opening";
+import type { ProjectController } from "./projectController";
+import type { RecentProjects } from "./recentProjects";
+import type { SceneTexts } from "./sceneTexts";
+
+interface StartDeps extends ControllerDeps {
+  readonly recents: RecentProjects;
+  readonly opening: ReturnType<typeof createOpening>;
+  readonly menu: ReturnType<typeof createContextMenu>;
+  readonly texts: SceneTexts;
+  readonly settle: () => Promise<boolean>;
+}
+
+/** A list that comes back empty at start-up may be a file that another program holds for a moment. */
+const LIST_AGAIN_AFTER_MS = [700, 1800];
+
+export function createStart(deps: StartDeps): Pick<ProjectController, "init"> {
+  const { host, get, recents, opening, menu, texts, settle } = deps;
+
+  async function saveBeforeClosing(): Promise<"saved" | "unsaved"> {
+    const unlock = texts.lockEditor();
+    if (await settle()) return "saved"; // the window is as good as gone: what is typed now would be lost
+    unlock();
+    return "unsaved";
+  }
+
+  async function openLast(): Promise<void> {
+    for (const ms of LIST_AGAIN_AFTER_MS) {
+      if (get().recents.length > 0 || get().screen !== "home") break;
+      await new Promise((resolve) => setTimeout(resolve, ms));
+      await recents.refresh();
+    }
+    void opening.openLast();
+  }
+
+  return {
+    async init({ autoOpenLast = false } = {}) {
+      const removals = [host.onBeforeClose(saveBeforeClosing), host.setContextMenuProvider(menu.provide)];
+      await recents.refresh();
+      if (autoOpenLast) await openLast();
+      return () => {
+        for (const remove of removals) remove();
+      };
+    },
+  };
+}

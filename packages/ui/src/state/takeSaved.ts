@@ -1,0 +1,40 @@
+import type { Binder, ProjectManifest } from "@marlevo/core";
+
+/**
+ * The manifest after a save. The answer counts whole, for the back end may have merged it with what another device wrote;
+ * what was changed here while the save ran is laid over it. Whatever is still the same stays the very same object, so that the
+ * screens redraw nothing.
+ */
+export function takeSaved(saved: ProjectManifest, sent: ProjectManifest, here: ProjectManifest): ProjectManifest {
+  const keys = new Set([...Object.keys(saved), ...Object.keys(here)]) as Set<keyof ProjectManifest>;
+  const fields = [...keys].map((key) => {
+    if (key === "binder") return [key, takeNodes(saved.binder, sent.binder, here.binder)];
+    return [key, here[key] !== sent[key] || isSame(here[key], saved[key]) ? here[key] : saved[key]];
+  });
+  return Object.fromEntries(fields);
+}
+
+function takeNodes(saved: Binder, sent: Binder, here: Binder): Binder {
+  const sentNodes = new Set(sent);
+  const nodesHere = new Map(here.map((node) => [node.id, node]));
+  const taken = saved.map((node) => {
+    const own = nodesHere.get(node.id);
+    return own && (!sentNodes.has(own) || isSame(own, node)) ? own : node;
+  });
+  const savedIds = new Set(saved.map((node) => node.id));
+  const all = [...taken, ...here.filter((node) => !savedIds.has(node.id))];
+  return all.length === here.length && all.every((node, i) => node === here[i]) ? here : all;
+}
+
+/** Whether two values would be the same in a file, where a field without a value is left out. */
+export function isSame(a: unknown, b: unknown): boolean {
+  if (a === b) return true;
+  if (!isObject(a) || !isObject(b) || Array.isArray(a) !== Array.isArray(b)) return false;
+  for (const key in a) if (!isSame(a[key], b[key])) return false;
+  for (const key in b) if (b[key] !== undefined && !(key in a)) return false;
+  return true;
+}
+
+function isObject(value: unknown): value is Readonly<Record<string, unknown>> {
+  return typeof value === "object" && value !== null;
+}

@@ -1,0 +1,38 @@
+import { type DocumentRecord, migrateContent } from "@marlevo/core";
+import type { ControllerDeps } from "./controllerDeps";
+import type { ProjectController } from "./projectController";
+import type { SceneTexts } from "./sceneTexts";
+
+type Operations = Pick<ProjectController, "snapshotNow" | "restoreVersion" | "restoreSceneFromCopy">;
+
+/** Kept versions of a scene, and the way back to them. Today's text is always kept first. */
+export function createVersions({ host, get, fail }: ControllerDeps, texts: SceneTexts): Operations {
+  async function restore(nodeId: string, version: DocumentRecord, label: string): Promise<boolean> {
+    try {
+      const restored = await texts.rewrite(nodeId, async ({ rev }) => {
+        if (rev > 0) await host.createSnapshot(nodeId, label); // a file that has vanished is what is being rescued
+        return migrateContent(version.content);
+      });
+      return restored !== null;
+    } catch (error) {
+      fail("notice.restoreFailed", error);
+      return false;
+    }
+  }
+
+  return {
+    async snapshotNow(nodeId, label = "") {
+      if (get().editing?.nodeId !== nodeId) return null;
+      try {
+        await texts.saveAll(nodeId);
+        return await host.createSnapshot(nodeId, label);
+      } catch (error) {
+        fail("notice.snapshotFailed", error);
+        return null;
+      }
+    },
+    restoreVersion: async (nodeId, version, label) =>
+      get().editing?.nodeId === nodeId && restore(nodeId, version, label),
+    restoreSceneFromCopy: (nodeId, copy) => restore(nodeId, copy, "Antes de restaurar desde una copia de seguridad"),
+  };
+}

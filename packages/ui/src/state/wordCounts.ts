@@ -1,0 +1,94 @@
+import {
+  type Binder,
+  findRoot,
+  migrateContent,
+  nodesMissingWords,
+  rollDay,
+  type SceneContent,
+  totalWords,
+  withAutoTitle,
+  withWords,
+  wordsOfContent,
+} from "@marlevo/core";
+import type { ControllerDeps } from "./controllerDeps";
+import { isNamed } from "./failure";
+import { type ManifestSaves, withBinder } from "./manifestSaves";
+import type { ProjectState } from "./projectState";
+
+/** Enough to save seldom, few enough to lose little when the project is closed in between. */
+const SCENES_PER_SAVE = 25;
+
+/** What the outline knows of the texts: their words, the titles taken from them, and what was written today. */
+export function createWordCounts({ host, get, set }: ControllerDeps, manifest: ManifestSaves) {
+  let run = 0;
+
+  function noteTexts(texts: readonly SavedText[]): void {
+    manifest.changeLater((current) => withBinder(current, texts.reduce(withText, current.binder)));
+  }
+
+  /**
+   * Counts the scenes that no one has counted yet, one at each turn of the loop, so that the author never waits for it.
+   * The outline takes the counts in batches, as each change of it makes the binder look for what to draw anew.
+   */
+  async function fillMissing(): Promise<void> {
+    const ownRun = ++run;
+    const scenes = nodesMissingWords(get().manifest?.binder ?? []);
+    set({ wordsPending: scenes.length });
+    let counts: [id: string, words: number][] = [];
+    for (const [done, { id }] of scenes.entries()) {
+      const words = id === get().editing?.nodeId ? null : await countOnDisk(id); // the open scene is counted as it is written
+      await new Promise((resolve) => setTimeout(resolve));
+      if (ownRun !== run) return;
+      if (words !== null) counts.push([id, words]);
+      set({ wordsPending: scenes.length - done - 1 });
+      if (counts.length === SCENES_PER_SAVE || done === scenes.length - 1) {
+        manifest.changeBinder((binder) =>
+          counts.reduce((counted, [id, words]) => withWords(counted, id, words), binder),
+        );
+        counts = [];
+      }
+    }
+    startDay();
+  }
+
+  async function countOnDisk(nodeId: string): Promise<number | null> {
+    try {
+      return wordsOfContent(migrateContent((await host.loadDocument(nodeId)).content));
+    } catch (error) {
+      return isNamed(error, "NotFoundError") ? 0 : null;
+    }
+  }
+
+  /** Asked before each change of a text, so that the first words after midnight belong to the new day. */
+  function startDay(): void {
+    const { manifest: current } = get();
+    if (!current) return;
+    const goals = rollDay(current.goals, manuscriptTotal(get()));
+    if (goals !== current.goals) manifest.change((latest) => ({ ...latest, goals }));
+  }
+
+  function stop(): void {
+    run++;
+  }
+
+  return { noteTexts, fillMissing, startDay, stop };
+}
+
+interface SavedText {
+  readonly nodeId: string;
+  readonly content: SceneContent;
+  readonly words?: number;
+}
+
+export type WordCounts = ReturnType<typeof createWordCounts>;
+
+/** With the open scene as it is being written. */
+export function manuscriptTotal({ manifest, editing, words }: ProjectState): number {
+  if (!manifest) return 0;
+  const live = editing && { id: editing.nodeId, words };
+  return totalWords(manifest.binder, findRoot(manifest.binder, "manuscript").id, live).words;
+}
+
+function withText(binder: Binder, { nodeId, content, words = wordsOfContent(content) }: SavedText): Binder {
+  return withAutoTitle(withWords(binder, nodeId, words), nodeId, content);
+}
