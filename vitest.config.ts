@@ -22,7 +22,7 @@ export default defineConfig({
         optimizeDeps: { include: ["react/jsx-dev-runtime", "react-dom/client"] },
         test: {
           name: "page",
-          include: ["packages/*/src/**/*.page.test.{ts,tsx}"],
+          include: ["{packages/*/src,src/bridge}/**/*.page.test.{ts,tsx}"],
           browser: {
             enabled: true,
             headless: true,
@@ -31,6 +31,15 @@ export default defineConfig({
             provider: playwright({ launchOptions: { executablePath: chromiumPath() } }),
             instances: [{ browser: "chromium" }],
           },
+        },
+      },
+      {
+        test: {
+          name: "e2e",
+          include: ["e2e/**/*.test.ts"],
+          globalSetup: "e2e/buildFirst.mjs",
+          testTimeout: 60_000,
+          maxWorkers: 4,
         },
       },
     ],

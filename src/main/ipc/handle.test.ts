@@ -8,13 +8,15 @@ import {
 import { expect, test } from "vitest";
 import { APP_URL } from "../../shared/appUrl";
 import { fakeWindow } from "../fakeWindow";
+import { ProjectSpellWords } from "../spellWords";
 import { createHandlers } from "./createHandlers";
 import { handle } from "./handle";
 import type { Handlers } from "./handlers";
 
 function pageCalls(own: Partial<Handlers> = {}) {
   const { window, page, raise } = fakeWindow();
-  handle(window, { ...createHandlers(), ...own });
+  const spellWords = new ProjectSpellWords({ add: () => {}, remove: () => {} });
+  handle(window, { ...createHandlers({ spellWords }), ...own });
   return (channel: string, args: unknown[] = [], frameUrl = APP_URL) =>
     raise("call", { ...page, frameUrl }, channel, args);
 }

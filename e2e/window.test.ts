@@ -1,0 +1,32 @@
+import { readFileSync } from "node:fs";
+import { join } from "node:path";
+import { expect } from "vitest";
+import { story } from "./story";
+
+story("the application opens, and closes cleanly", async ({ author }) => {
+  await author.sees("Tindra Dideviv");
+  expect(await author.page.title()).toBe("Tindra Dideviv 0.0.1");
+  await author.closesAndReopensTheApp();
+  await author.sees("Tindra Dideviv");
+});
+
+story("a second start brings the first window forward", async ({ author }) => {
+  const startupLog = () => readFileSync(join(author.folder, "datos/arranque.log"), "utf8");
+  const firstStart = startupLog();
+  await author.minimisesTheWindow();
+  await author.opensTheAppAgain();
+  await expect.poll(() => author.windowState()).toBe("normal");
+  expect(startupLog()).toBe(firstStart);
+});
+
+story("Ctrl and + zooms in exact steps, up to twice the size", async ({ author }) => {
+  const zoom = () => author.page.evaluate(() => devicePixelRatio);
+  for (const factor of [1.1, 1.2, 1.3, 1.4, 1.5, 1.6, 1.7, 1.8, 1.9, 2, 2]) {
+    await author.presses("Control++");
+    await expect.poll(zoom).toBeCloseTo(factor, 5);
+  }
+  await author.presses("Control+-");
+  await expect.poll(zoom).toBeCloseTo(1.9, 5);
+  await author.presses("Control+0");
+  await expect.poll(zoom).toBe(1);
+});

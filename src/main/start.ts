@@ -1,0 +1,43 @@
+import { mkdirSync } from "node:fs";
+import type { OpenProject } from "./closeProtocol";
+import { createHandlers } from "./ipc/createHandlers";
+import { attachEditLog, writeStartupLog } from "./logs";
+import { type MainWindow, openMainWindow } from "./mainWindow";
+import { createShell } from "./shell/createShell";
+import { ProjectSpellWords } from "./spellWords";
+import { userDataFolder } from "./userData";
+
+const { MARLEVO_PAGE: pageFolder = "", MARLEVO_CHROMIUM: chromium, MARLEVO_HEADLESS: headless } = process.env;
+
+// A mistake somewhere must not take the window away, and with it what the author has just written.
+process.on("uncaughtException", (error) => console.error(error));
+
+const userData = userDataFolder();
+mkdirSync(userData, { recursive: true });
+const shell = createShell({ userDataFolder: userData, chromium, headless: headless === "1" });
+let main: MainWindow | undefined;
+
+if (await shell.claimFolder(() => void main?.window.bringForward())) await start().catch(giveUp);
+
+async function start(): Promise<void> {
+  const project: OpenProject = { isOpen: false, close: async () => {} }; // Until there is a project service.
+  const handlers = createHandlers({ spellWords: new ProjectSpellWords(shell.spelling) });
+  main = await openMainWindow(shell, pageFolder, handlers, project);
+  attachEditLog(main.window, userData);
+  void writeStartupLog(userData, async () => []);
+
+  for (const signal of ["SIGINT", "SIGTERM", "SIGHUP"] as const) process.on(signal, main.requestClose);
+  main.window.on("closed", () => void quit(project));
+}
+
+/** A window that went without asking leaves its project open. */
+async function quit(project: OpenProject): Promise<void> {
+  await project.close().catch((error) => console.error(error));
+  await shell.close();
+  process.exit();
+}
+
+function giveUp(error: unknown): never {
+  console.error(error instanceof Error ? error.message : error);
+  process.exit(1);
+}
