@@ -1,0 +1,152 @@
+import { contentPlainText, createMeta, docFrom, newDocumentRecord, outlineRows } from "@marlevo/core";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { openNovel } from "./openNovel";
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(2026, 2, 1, 12) });
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+const LONG_SCENE = { "I/Todo": ["antes", "# Alba", "amanece", "# Ocaso", "anochece"], "I/Después": ["fin"] };
+
+test("a scene becomes several chapters behind it, with their notes", async () => {
+  const { controller, getState, idOf, type, savedTextOf } = await openNovel(LONG_SCENE);
+  await controller.select(idOf("Todo"));
+  const note = await controller.notes.addNote(idOf("Todo"), "¿Mejor de noche?");
+  const text = docFrom("antes", "# Alba", "amanece", "# Ocaso", "anochece");
+  const marker = { type: "paragraph", content: [{ type: "noteMarker", attrs: { noteId: note?.id } }] };
+  const marked = { ...text, content: [...text.content, marker] };
+  controller.documentChanged(getState().editing?.loadKey ?? 0, () => marked, 5);
+
+  controller.requestSplit();
+  expect(getState().splitPlan?.sections).toEqual([
+    { title: null, words: 1 },
+    { title: "Alba", words: 2 },
+    { title: "Ocaso", words: 2 },
+  ]);
+  const splitting = controller.confirmSplit();
+  await vi.advanceTimersByTimeAsync(0);
+  controller.rename(idOf("Después"), "Epílogo");
+  await splitting;
+  expect(titlesOf(getState().manifest)).toEqual(["Todo", "Alba", "Ocaso", "Epílogo"]);
+  expect(await savedTextOf("Todo")).toBe("antes");
+  expect(await savedTextOf("Ocaso")).toBe("Ocaso\nanochece");
+  expect(getState().notes[0]?.anchor.docId).toBe(idOf("Ocaso"));
+  expect(getState()).toMatchObject({ words: 1, notice: { key: "notice.splitDone", values: { count: 3 } } });
+  type("antes, y nada más");
+  await vi.advanceTimersByTimeAsync(800);
+  expect(await savedTextOf("Todo")).toBe("antes, y nada más");
+});
+
+test("a scene keeps all its text when its chapters did not reach the outline on the disk", async () => {
+  const { outside, controller, getState, idOf, savedTextOf } = await openNovel(LONG_SCENE);
+  await controller.select(idOf("Todo"));
+  const works = outside.failing("saveManifest");
+  controller.requestSplit();
+  await controller.confirmSplit();
+  expect(getState().notice).toMatchObject({ key: "notice.splitFailed", values: { message: "Disco lleno" } });
+  expect(await savedTextOf("Todo")).toContain("anochece");
+  works();
+  await vi.advanceTimersByTimeAsync(3000);
+  expect(titlesOf(await outside.otherDevice().getManifest())).toEqual(["Todo", "Después"]);
+});
+
+test("restoring a version saves today's words first, takes no typing meanwhile, and touches no other scene", async () => {
+  const { host, outside, controller, getState, idOf, type, savedTextOf } = await openNovel();
+  const [scene, other] = [idOf("La libreta"), idOf("Marea baja")];
+  await controller.select(scene);
+  const version = newDocumentRecord(scene, docFrom("Así era."));
+  expect(await controller.restoreVersion(other, version, "Antes")).toBe(false);
+  expect(await controller.snapshotNow(other)).toBeNull();
+
+  type("Palabras de hoy");
+  const { loadKey = 0 } = getState().editing ?? {};
+  const release = outside.holding("createSnapshot");
+  const restoring = controller.restoreVersion(scene, version, "Antes de volver");
+  await vi.advanceTimersByTimeAsync(0);
+  expect(getState().editing).toMatchObject({ loadKey, isLocked: true });
+  release();
+  expect(await restoring).toBe(true);
+  type("Palabras de hoy, una más", loadKey); // a late word of the text that was replaced
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(await savedTextOf("La libreta")).toBe("Así era.");
+  expect(getState()).toMatchObject({ words: 2, editing: { isLocked: false } });
+  expect(getState().editing?.loadKey).toBeGreaterThan(loadKey);
+  const [kept] = await host.listSnapshots(scene);
+  const snapshot = await host.loadSnapshot(scene, kept?.id ?? "");
+  expect([kept?.label, contentPlainText(snapshot.content)]).toEqual(["Antes de volver", "Palabras de hoy"]);
+
+  const works = outside.failing("saveDocument");
+  type("Esto no cabe en el disco");
+  expect(await controller.restoreSceneFromCopy(scene, version)).toBe(false);
+  works();
+  await vi.advanceTimersByTimeAsync(3000);
+  expect(await savedTextOf("La libreta")).toBe("Esto no cabe en el disco");
+});
+
+test("ideas gather in one inbox, also in one that was made by hand and never written in", async () => {
+  const { controller, getState, idOf, savedTextOf } = await openNovel();
+  const research = getState().manifest?.binder.find((node) => node.role === "research")?.id;
+  controller.addNode("text", research);
+  controller.rename(getState().renamingId ?? "", "Bandeja de ideas");
+  expect(await controller.addIdea("  \n ")).toBe(false);
+  expect(await Promise.all([controller.addIdea(" Un faro\nque anda "), controller.addIdea("Y habla")])).toEqual([
+    true,
+    true,
+  ]);
+  expect(await controller.loadIdeas()).toEqual(["2026-03-01 — Y habla", "2026-03-01 — Un faro que anda"]);
+  expect(contentPlainText(controller.currentContent() ?? docFrom())).toBe(await savedTextOf("Bandeja de ideas"));
+
+  controller.trash(idOf("Bandeja de ideas"));
+  await Promise.all([controller.addIdea("Otra"), controller.addIdea("Y otra")]);
+  expect(await controller.loadIdeas()).toHaveLength(2);
+  const page = await controller.saveCreative("Sprints", " ", ["uno", " ", "dos"]);
+  expect(getState().manifest?.binder.find((node) => node.id === page)).toMatchObject({ title: "Sprints", words: 2 });
+  await controller.recoverSceneAsNew("a".repeat(150), newDocumentRecord(createMeta().id, docFrom("salvado")));
+  expect(await savedTextOf(`${"a".repeat(100)} (recuperada)`)).toBe("salvado");
+});
+
+test("replacing in the whole book reaches the last word typed, the open editor and the names taken from texts", async () => {
+  const { outside, controller, getState, idOf, type, savedTextOf } = await openNovel({
+    "I/Uno": ["uno"],
+    "I/Dos": ["sol"],
+  });
+  controller.addNode("text");
+  await vi.advanceTimersByTimeAsync(0);
+  type("# Sol de enero\nsol");
+  controller.replacer.open({ find: "sol" });
+  await vi.advanceTimersByTimeAsync(0);
+  expect(getState().replacer).toMatchObject({ loading: false, preview: { total: 3 } });
+  for (const find of ["s", "so", "sol"]) controller.replacer.setRequest({ find });
+  controller.replacer.setRequest({ replaceWith: "luna" });
+  await vi.advanceTimersByTimeAsync(300);
+  expect(outside.callsOf("previewReplace")).toHaveLength(2);
+
+  controller.replacer.toggleScene(idOf("Dos"));
+  await controller.replacer.apply();
+  expect(getState().replacer).toMatchObject({ step: "done", result: { total: 2 } });
+  expect(contentPlainText(controller.currentContent() ?? docFrom())).toBe("luna de enero\nluna");
+  expect(idOf("luna de enero")).toBe(getState().editing?.nodeId);
+  expect(await savedTextOf("Dos")).toBe("sol");
+});
+
+test("edits on the book's pages change their own lines and keep one version for a while", async () => {
+  const { host, controller, getState, idOf, savedTextOf } = await openNovel({ "I/Uno": ["a", "b", "c"] });
+  const id = idOf("Uno");
+  await controller.select(id);
+  expect(await controller.loadSceneNodes(id, 1, 1)).toEqual(docFrom("b").content);
+  expect(await controller.saveSceneNodes(id, 1, 1, docFrom("B", "bis").content)).toBe(true);
+  vi.setSystemTime(Date.now() + 540_000);
+  expect(await controller.saveSceneNodes(id, 0, 0, [])).toBe(true);
+  expect(await controller.saveSceneNodes(id, 3, 4, [])).toBe(false);
+  expect(await savedTextOf("Uno")).toBe("B\nbis\nc");
+  expect(await host.listSnapshots(id)).toHaveLength(1);
+  expect(getState().words).toBe(3);
+});
+
+function titlesOf(manifest: { readonly binder: Parameters<typeof outlineRows>[0] } | null): string[] {
+  const rows = outlineRows(manifest?.binder ?? [], null);
+  return rows.flatMap(({ node }) => (node.kind === "text" ? [node.title] : []));
+}
