@@ -7,7 +7,10 @@ import { type FromPage, LONGEST_MESSAGE, PIECE, type ToPage } from "../shared/wi
 /** The page's only way out. */
 export interface Link {
   call(channel: CallChannel, args: readonly unknown[]): Promise<unknown>;
-  ask<C extends keyof ShellCalls>(channel: C, ...args: Parameters<ShellCalls[C]>): Promise<ReturnType<ShellCalls[C]>>;
+  ask<C extends keyof ShellCalls>(
+    channel: C,
+    ...args: Parameters<ShellCalls[C]>
+  ): Promise<Awaited<ReturnType<ShellCalls[C]>>>;
   notify<N extends NoticeChannel>(channel: N, payload: Notices[N]): void;
   /** Each listener is attached once more, even the same one, and goes alone. */
   on<E extends EventChannel>(channel: E, listener: (payload: Events[E]) => void): () => void;

@@ -7,7 +7,7 @@ import type { ZoomAction } from "./zoomAction";
 export interface ShellCalls {
   "shell:zoom": (action: ZoomAction) => void;
   /** The author has stopped resizing the window. */
-  "shell:resized": () => void;
+  "shell:resized": () => Promise<void>;
 }
 
 /** What the shell tells its half in the page. */

@@ -1,5 +1,4 @@
-// biome-ignore lint/suspicious/noExplicitAny: a listener may take anything; `on` and `tell` check what.
-type Listener = (...args: any[]) => unknown;
+type Listener = (...args: never[]) => unknown;
 
 export interface Listeners<Events extends Record<keyof Events, Listener>> {
   on<K extends keyof Events>(event: K, listener: Events[K]): () => void;
@@ -15,7 +14,7 @@ export function createListeners<Events extends Record<keyof Events, Listener>>()
       all.set(event, heard.add(listener));
       return () => void heard.delete(listener);
     },
-    tell: (event, ...args) =>
-      [...(all.get(event) ?? [])].map((listener) => listener(...args) as ReturnType<Events[typeof event]>),
+    tell: <K extends keyof Events>(event: K, ...args: Parameters<Events[K]>) =>
+      [...(all.get(event) ?? [])].map((listener) => listener(...(args as never[])) as ReturnType<Events[K]>),
   };
 }

@@ -8,6 +8,7 @@ import { pageFiles } from "./pageFiles";
 import { linkPage } from "./pageLink";
 import { loadPageZoom, type PageZoom } from "./pageZoom";
 import { prepareProfile } from "./prepareProfile";
+import { bringForward, keepSmallestSize } from "./windowBounds";
 
 export interface WindowPlace {
   /** The browser that draws the window. */
@@ -35,6 +36,7 @@ export async function openWindow(options: WindowOptions, place: WindowPlace): Pr
   const link = await linkPage(page, options.bridgeScript, {
     async call(caller, channel, args) {
       const [answer] = listeners.tell("call", caller, channel, args);
+      if (!answer) throw new Error(`Nadie atiende «${channel}».`);
       return answer;
     },
     notice: (caller, channel, payload) => void listeners.tell("notice", caller, channel, payload),
@@ -53,6 +55,7 @@ export async function openWindow(options: WindowOptions, place: WindowPlace): Pr
   let isAlive = true;
   let loadedAt = 0;
   let zoom: Promise<PageZoom> | undefined;
+  /** Only for those who zoom: it takes a process of its own. */
   const loadZoom = () => (zoom ??= loadPageZoom(chromium, join(place.folder, "zoom")));
 
   page.on("Page.loadEventFired", () => {
@@ -60,11 +63,10 @@ export async function openWindow(options: WindowOptions, place: WindowPlace): Pr
     // The window's close button asks only a page that has been used.
     page.send("Runtime.evaluate", { expression: "0", userGesture: true }).catch(() => {});
     page.send("Page.resetNavigationHistory").catch(() => {});
-    loadZoom().catch(() => {}); // Whoever zooms will hear of it.
   });
-  page.on("Page.javascriptDialogOpening", ({ type }) => {
+  page.on("Page.javascriptDialogOpening", async ({ type }) => {
     if (type !== "beforeunload") return;
-    page.send("Page.handleJavaScriptDialog", { accept: false }).catch(() => {});
+    await page.send("Page.handleJavaScriptDialog", { accept: false }).catch(() => {});
     listeners.tell("closeRequest");
   });
   page.on("Inspector.targetCrashed", () => {
@@ -82,13 +84,7 @@ export async function openWindow(options: WindowOptions, place: WindowPlace): Pr
   });
 
   link.answer("shell:zoom", (action) => void listeners.tell("zoom", action));
-  link.answer("shell:resized", async () => {
-    const { windowId, bounds } = await page.send("Browser.getWindowForTarget");
-    const { windowState, width = options.minWidth, height = options.minHeight } = bounds;
-    if (windowState !== "normal" || (width >= options.minWidth && height >= options.minHeight)) return;
-    const grown = { width: Math.max(width, options.minWidth), height: Math.max(height, options.minHeight) };
-    await page.send("Browser.setWindowBounds", { windowId, bounds: grown });
-  });
+  link.answer("shell:resized", () => keepSmallestSize(page, options.minWidth, options.minHeight));
 
   // Not waited for: whoever opened the window attaches its listeners before the page can ask anything.
   page.send("Page.navigate", { url: APP_URL }).catch(() => {});
@@ -99,13 +95,7 @@ export async function openWindow(options: WindowOptions, place: WindowPlace): Pr
     },
     send: link.send,
     on: listeners.on,
-    async bringForward() {
-      const { windowId, bounds } = await page.send("Browser.getWindowForTarget");
-      if (bounds.windowState === "minimized") {
-        await page.send("Browser.setWindowBounds", { windowId, bounds: { windowState: "normal" } });
-      }
-      await page.send("Page.bringToFront");
-    },
+    bringForward: () => bringForward(page),
     destroy: chromium.end,
     zoomFactor: async () => (await loadZoom()).factor(),
     setZoomFactor: async (factor) => (await loadZoom()).setFactor(factor),

@@ -9,13 +9,16 @@ export interface PageZoom {
 
 const MANIFEST = { manifest_version: 3, name: "Zoom", version: "1", background: { service_worker: "worker.js" } };
 
-/** Only an extension may zoom a page as the browser's own menu does, and to any factor. This one holds no code. */
+/** Only an extension may zoom a page as the browser's own menu does, and to any factor. This one only lends us that. */
 export async function loadPageZoom({ browser, attach }: Chromium, folder: string): Promise<PageZoom> {
   await mkdir(folder, { recursive: true });
   await writeFile(join(folder, "manifest.json"), JSON.stringify(MANIFEST));
-  await writeFile(join(folder, "worker.js"), "");
+  await writeFile(join(folder, "worker.js"), 'console.log("ready")');
   const { id } = await browser.send("Extensions.loadUnpacked", { path: folder });
   const worker = await attach((target) => target.url.startsWith(`chrome-extension://${id}/`));
+  const ready = new Promise((resolve) => worker.on("Runtime.consoleAPICalled", resolve));
+  await worker.send("Runtime.enable");
+  await ready;
 
   async function run(expression: string): Promise<unknown> {
     const { result, exceptionDetails } = await worker.send("Runtime.evaluate", {
