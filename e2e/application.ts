@@ -19,22 +19,27 @@ const STARTS_WITHIN_MS = 20_000;
 
 /** Starts the application and joins its window. Everything it prints goes to "salida.log" in the folder. */
 export async function startApplication(folder: string): Promise<Application> {
-  const portFile = join(folder, "datos/window/profile/DevToolsActivePort");
-  rmSync(portFile, { force: true });
+  rmSync(portFile(folder), { force: true });
   const { ended, kill } = launch(folder);
   try {
-    const port = await Promise.race([readPort(portFile), ended.then(() => null)]);
-    if (!port) throw new Error("La aplicación terminó antes de abrir su ventana.");
-    const browser = await chromium.connectOverCDP(`http://127.0.0.1:${port}`);
-    const page = browser.contexts()[0]?.pages()[0];
-    if (!page) throw new Error("La aplicación no abrió ninguna ventana.");
-    page.on("dialog", () => {}); // Heard but not answered: that is for the application itself.
-    await page.waitForURL(APP_URL);
-    return { page, ended, kill };
+    const endedEarly = ended.then(() => {
+      throw new Error("La aplicación terminó antes de abrir su ventana.");
+    });
+    return { page: await Promise.race([joinWindow(folder), endedEarly]), ended, kill };
   } catch (error) {
     await kill();
     throw error;
   }
+}
+
+/** Joins the page of a window that was opened without a screen. */
+export async function joinWindow(folder: string): Promise<Page> {
+  const browser = await chromium.connectOverCDP(`http://127.0.0.1:${await readPort(portFile(folder))}`);
+  const page = browser.contexts()[0]?.pages()[0];
+  if (!page) throw new Error("La aplicación no abrió ninguna ventana.");
+  page.on("dialog", () => {}); // Heard but not answered: that is for the application itself.
+  await page.waitForURL(APP_URL);
+  return page;
 }
 
 /** Starts the process alone; a second one on the same folder ends by itself. */
@@ -102,6 +107,8 @@ export function answerNextDialog(folder: string, paths: readonly string[]): void
   mkdirSync(join(folder, "programas"), { recursive: true });
   writeFileSync(join(folder, "programas/respuestas"), `${paths.join("//")}\n`, { flag: "a" });
 }
+
+const portFile = (folder: string) => join(folder, "datos/window/profile/DevToolsActivePort");
 
 async function readPort(file: string): Promise<string> {
   for (const deadline = Date.now() + STARTS_WITHIN_MS; Date.now() < deadline; await wait(50)) {

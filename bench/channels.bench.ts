@@ -1,0 +1,50 @@
+import { mkdtempSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { joinWindow } from "../e2e/application";
+import { createHandlers } from "../src/main/ipc/createHandlers";
+import { openMainWindow } from "../src/main/mainWindow";
+import { createShell } from "../src/main/shell/createShell";
+import { ProjectSpellWords } from "../src/main/spellWords";
+import type { Row } from "./row";
+
+const BYTES = 20_000_000;
+
+/** The real window before handlers that answer at once, so that only the way counts. */
+export default async function addRows(row: Row): Promise<void> {
+  const folder = mkdtempSync(join(tmpdir(), "medida-"));
+  const shell = createShell({ userDataFolder: join(folder, "datos"), headless: true });
+  const handlers = {
+    ...createHandlers({ spellWords: new ProjectSpellWords(shell.spelling) }),
+    "assets:add": () => null as never,
+    "assets:load": () => ({ mime: "image/png", bytes: new Uint8Array(BYTES).fill(7) }),
+  };
+  const noProject = { isOpen: false, close: async () => {} };
+  await openMainWindow(shell, process.env.MARLEVO_PAGE ?? "", handlers, noProject);
+  const page = await joinWindow(folder);
+
+  await row("One call and its answer", () =>
+    page.evaluate(async () => {
+      const start = performance.now();
+      for (let i = 0; i < 100; i++) await marlevo.recentProjects();
+      return (performance.now() - start) / 100;
+    }),
+  );
+  await row("20 MB from the page to the back end", () =>
+    page.evaluate(async (size) => {
+      const bytes = new Uint8Array(size).fill(7);
+      const start = performance.now();
+      await marlevo.addImageBytes("mapa.png", bytes);
+      return performance.now() - start;
+    }, BYTES),
+  );
+  await row("20 MB from the back end to the page", () =>
+    page.evaluate(async () => {
+      const start = performance.now();
+      await marlevo.loadImage("mapa");
+      return performance.now() - start;
+    }),
+  );
+  await shell.close();
+  rmSync(folder, { recursive: true });
+}
