@@ -31,6 +31,8 @@ export * from "./binder/wordTotals";
 export * from "./boards/board";
 // export
 export * from "./export/exportResult";
+// furniture
+export * from "./furniture/furniture";
 // glossary
 export { cleanTerm, glossaryKey } from "./glossary/cleanTerm";
 export * from "./glossary/definition";
@@ -80,6 +82,28 @@ export * from "./notes/bookmarks";
 export * from "./notes/markers";
 export * from "./notes/note";
 export * from "./notes/notes";
+// plan
+export * from "./plan/floors";
+export * from "./plan/measures";
+export * from "./plan/nearestWall";
+export { closedWall, ellipsePoints, isClosedWall, rectPoints } from "./plan/outlines";
+export { DEFAULT_FLOOR_ID, emptyFloor, emptyPlan, type Floor, type Plan, type PlanRef } from "./plan/plan";
+export * from "./plan/planAdditions";
+export * from "./plan/planChanges";
+export {
+  FLOOR_MATERIALS,
+  type FloorMaterial,
+  type FurnitureItem,
+  OPENING_KINDS,
+  type Opening,
+  type OpeningKind,
+  type PlanLabel,
+  type Room,
+  type Stairs,
+  type Wall,
+} from "./plan/planItems";
+export * from "./plan/planLinks";
+export * from "./plan/planMoves";
 // record
 export * from "./record/bookColor";
 export * from "./record/entityMeta";
@@ -105,6 +129,29 @@ export * from "./scene/withAutoTitle";
 export * from "./scene/wordsOfContent";
 // series
 export * from "./series/series";
+// sketch
+export { type Point, SKETCH_H, SKETCH_W } from "./sketch/canvas";
+export { centroid, distanceToSegment, niceDistance, pathMiddle, simplifyPoints } from "./sketch/geometry";
+export { fitImageBox, type MapImage, type MapImagePatch } from "./sketch/mapImages";
+export * from "./sketch/mapKinds";
+export * from "./sketch/pathText";
+export { type MultiPolygon, PolygonError } from "./sketch/polygons";
+export * from "./sketch/rotatedBox";
+export * from "./sketch/roughenPoints";
+export * from "./sketch/sketchAdditions";
+export * from "./sketch/sketchChanges";
+export {
+  applyLevelDefaults,
+  emptySketch,
+  type MapScales,
+  newSketchForLevel,
+  normalizeSketchData,
+  type SketchData,
+  type SketchRef,
+} from "./sketch/sketchData";
+export type { SketchLabel, SketchMark, SketchPath, SketchShape } from "./sketch/sketchItems";
+export * from "./sketch/sketchMoves";
+export * from "./sketch/terrainBrush";
 // store
 export * from "./store/assetIntake";
 export * from "./store/copyTree";
