@@ -1,4 +1,4 @@
-import { execFileSync, spawnSync } from "node:child_process";
+import { spawnSync } from "node:child_process";
 import { accessSync, constants, existsSync, readFileSync } from "node:fs";
 import { delimiter, dirname, join } from "node:path";
 import { fileURLToPath } from "node:url";
@@ -14,9 +14,13 @@ export function setUp() {
 
 const BROWSERS = ["chromium", "google-chrome", "chromium-browser", "microsoft-edge"];
 
+export function findBrowser() {
+  return process.env.MARLEVO_CHROMIUM || BROWSERS.map(findProgram).find(Boolean);
+}
+
 const PROGRAMS = [
-  { aptPackage: "chromium", isThere: () => Boolean(process.env.MARLEVO_CHROMIUM) || BROWSERS.some(isOnPath) },
-  { aptPackage: "zenity", isThere: () => isOnPath("zenity") },
+  { aptPackage: "chromium", isThere: () => Boolean(findBrowser()) },
+  { aptPackage: "zenity", isThere: () => Boolean(findProgram("zenity")) },
 ];
 
 function installPrograms() {
@@ -25,8 +29,8 @@ function installPrograms() {
   if (missing.length === 0) return;
 
   const asRoot = process.getuid() === 0 ? [] : ["sudo", "-n"];
-  const mayInstall = isOnPath("apt-get") && (asRoot.length === 0 || succeeds("sudo", ["-n", "true"]));
-  if (!mayInstall) stop(`Falta instalar algo en este equipo. Escribe esto y vuelve a intentarlo:`, byHand(missing));
+  const mayInstall = findProgram("apt-get") && (asRoot.length === 0 || spawnSync("sudo", ["-n", "true"]).status === 0);
+  if (!mayInstall) stop("Falta instalar algo en este equipo. Escribe esto y vuelve a intentarlo:", byHand(missing));
 
   console.log(`Instalando ${missing.join(", ")}…`);
   const apt = [...asRoot, "env", "DEBIAN_FRONTEND=noninteractive", "apt-get", "-qq"];
@@ -62,7 +66,7 @@ function readPackages(lockFile) {
 }
 
 function compilerCache() {
-  return isOnPath("ccache") ? { CC: "ccache gcc", CXX: "ccache g++" } : {};
+  return findProgram("ccache") ? { CC: "ccache gcc", CXX: "ccache g++" } : {};
 }
 
 function run([program, ...args], env = {}) {
@@ -73,19 +77,11 @@ function run([program, ...args], env = {}) {
   return status === 0;
 }
 
-function succeeds(program, args) {
-  try {
-    execFileSync(program, args, { stdio: "ignore" });
-    return true;
-  } catch {
-    return false;
-  }
-}
-
-function isOnPath(program) {
-  return (process.env.PATH ?? "").split(delimiter).some((folder) => {
+function findProgram(name) {
+  const paths = (process.env.PATH ?? "").split(delimiter).map((folder) => join(folder, name));
+  return paths.find((path) => {
     try {
-      accessSync(join(folder, program), constants.X_OK);
+      accessSync(path, constants.X_OK);
       return true;
     } catch {
       return false;

@@ -1,11 +1,12 @@
-import { execFileSync } from "node:child_process";
 import react from "@vitejs/plugin-react";
 import { playwright } from "@vitest/browser-playwright";
 import { defineConfig } from "vitest/config";
+import { findBrowser } from "./scripts/setup.mjs";
 
 /**
  * Two kinds of tests beside their files: *.test.ts runs in Node in milliseconds;
  * *.page.test.tsx runs in the real engine, for whatever needs layout, fonts, selections or key presses.
+ * The stories in e2e run against the built application.
  */
 export default defineConfig({
   test: {
@@ -28,7 +29,7 @@ export default defineConfig({
             headless: true,
             screenshotFailures: false,
             viewport: { width: 1440, height: 900 },
-            provider: playwright({ launchOptions: { executablePath: chromiumPath() } }),
+            provider: playwright({ launchOptions: { executablePath: findBrowser() } }),
             instances: [{ browser: "chromium" }],
           },
         },
@@ -45,7 +46,3 @@ export default defineConfig({
     ],
   },
 });
-
-function chromiumPath(): string {
-  return process.env.MARLEVO_CHROMIUM ?? execFileSync("which", ["chromium"], { encoding: "utf8" }).trim();
-}
