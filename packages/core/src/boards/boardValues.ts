@@ -1,6 +1,7 @@
 import { cutTo, onOneLine } from "../text/cleanLine";
 
-// What a board file holds is read through these rules: whatever doesn't fit becomes an empty text or a zero, never an error.
+// What a board file holds is read through these rules.
+// Whatever doesn't fit becomes an empty text or a zero, never an error.
 
 export function clean(value: unknown, max = 120): string {
   return typeof value === "string" ? cutTo(onOneLine(value).trim(), max) : "";

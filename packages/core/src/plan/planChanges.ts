@@ -17,7 +17,8 @@ import {
   type Wall,
 } from "./planItems";
 
-// How the things of a floor look. No patch moves a thing or touches its points, and an unknown id gives back the very same plan.
+// How the things of a floor look. No patch moves a thing or touches its points,
+// and an unknown id gives back the very same plan.
 
 type Patch<T> = Partial<Omit<T, "id" | "points" | "x" | "y">>;
 /** A link set to null or "" is removed. */

@@ -6,7 +6,10 @@ export const SKETCH_H = 1300;
 
 export type Point = readonly [x: number, y: number];
 
-/** Halves go up, also below zero. Dividing back keeps 10.1 from becoming 10.100000000000001, and adding 0 turns -0 into 0. */
+/**
+ * Halves go up, also below zero.
+ * Dividing back keeps 10.1 from becoming 10.100000000000001, and adding 0 turns -0 into 0.
+ */
 export function round(value: number, decimals = 1): number {
   const scale = 10 ** decimals;
   return Math.round(value * scale) / scale + 0;

@@ -1,7 +1,8 @@
 import { clean, finite, isFiniteNumber } from "../boards/boardValues";
 import { clamp, round } from "./canvas";
 
-// How each kind of field of a drawn map or floor plan is read, from a file or from an editor: what doesn't fit takes the fallback.
+// How each kind of field of a drawn map or floor plan is read, from a file or from an editor.
+// What doesn't fit takes the fallback.
 
 /** A thing before its fields were checked. */
 export type Loose<T> = { readonly [Key in keyof T]?: unknown };

@@ -76,7 +76,10 @@ export function pathMiddle(points: Points): Point {
   return points[0] ?? [0, 0];
 }
 
-/** The largest 1, 2 or 5 with any number of zeros that isn't above the value. Its digits are read, for a logarithm would miss 1000. */
+/**
+ * The largest 1, 2 or 5 with any number of zeros that isn't above the value.
+ * The value's own digits are read, for a logarithm can miss 1000 by a hair.
+ */
 export function niceDistance(meters: number): number {
   if (!Number.isFinite(meters) || meters <= 0) return 1;
   const [digits, power] = meters.toExponential().split("e");

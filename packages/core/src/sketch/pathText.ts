@@ -59,7 +59,10 @@ function place([x, y]: Point): string {
 
 type Curve = readonly [start: Point, startPull: Point, endPull: Point, end: Point];
 
-/** One curve for each segment (a uniform Catmull–Rom spline). An open line has no neighbours beyond its ends, so the ends stand in for them. */
+/**
+ * One curve for each segment (a uniform Catmull–Rom spline).
+ * An open line has no neighbours beyond its ends, so the ends stand in for them.
+ */
 function curvesThrough(points: Points, closed: boolean): Curve[] {
   const count = points.length;
   const at = (index: number): Point => {

@@ -54,7 +54,8 @@ function toPolygons(paths: Paths64): MultiPolygon {
   const tree = new PolyTree64();
   checkDone(clipper(paths, []).execute(ClipType.Union, FillRule.NonZero, tree));
   const outlines = childrenOf(tree);
-  for (const outline of outlines) outlines.push(...childrenOf(outline).flatMap(childrenOf)); // the list grows while it is walked
+  // The list grows while it is walked.
+  for (const outline of outlines) outlines.push(...childrenOf(outline).flatMap(childrenOf));
   return outlines.map((outline) => [outline, ...childrenOf(outline)].map(({ poly }) => toRing(poly ?? [])));
 }
 

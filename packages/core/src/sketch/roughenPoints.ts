@@ -3,7 +3,8 @@ import { distance, lengthOf } from "./geometry";
 
 /**
  * Makes an outline irregular with extra points pushed to either side.
- * The given points stay where the author can grab them, and each side has its own chance, so moving a point changes only the two sides beside it.
+ * The given points stay where the author can grab them, and each side has its own chance,
+ * so moving a point changes only the two sides beside it.
  */
 export function roughenPoints(points: readonly Point[], closed: boolean, amount: number, seed: string): Point[] {
   const [first] = points;

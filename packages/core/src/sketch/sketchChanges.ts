@@ -14,7 +14,8 @@ import {
   type SketchShape,
 } from "./sketchItems";
 
-// How the things of a drawn map look. No patch moves a thing or touches its points, and an unknown id gives back the very same map.
+// How the things of a drawn map look. No patch moves a thing or touches its points,
+// and an unknown id gives back the very same map.
 
 export type ShapePatch = Partial<Omit<SketchShape, "id" | "points">>;
 
