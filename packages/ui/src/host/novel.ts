@@ -1,13 +1,11 @@
 import {
   type Binder,
-  createNode,
+  type BinderNode,
+  createMeta,
   type DocumentRecord,
   docFrom,
-  findRoot,
   newDocumentRecord,
-  ROOT_ROLES,
   ROOT_TITLES,
-  withWords,
   wordsOfContent,
 } from "@marlevo/core";
 
@@ -21,27 +19,32 @@ export function plantNovel(
   roots: Binder,
   novel: Novel,
 ): { readonly binder: Binder; readonly documents: readonly DocumentRecord[] } {
-  let binder = roots;
-  const documents = Object.entries(novel).map(([path, lines]) => {
-    const titles = path.split("/");
-    const role = ROOT_ROLES.find((each) => ROOT_TITLES[each] === titles[0]);
+  const binder = [...roots];
+  const folders = new Map(roots.map((root) => [root.title, root.id]));
+  const documents: DocumentRecord[] = [];
+  for (const [place, lines] of Object.entries(novel)) {
+    const titles = place.split("/");
+    const isInSection = titles.length > 1 && roots.some((root) => root.title === titles[0]);
     const title = titles.pop() ?? "";
-    let parentId = findRoot(binder, role ?? "manuscript").id;
-    for (const folder of role ? titles.slice(1) : titles) parentId = folderIn(parentId, folder);
-
-    const made = createNode(binder, { kind: "text", title, parentId });
     const content = docFrom(...lines);
-    binder = withWords(made.binder, made.node.id, wordsOfContent(content));
-    return newDocumentRecord(made.node.id, content);
-  });
+    const parentId = folderAt(isInSection ? titles : [ROOT_TITLES.manuscript, ...titles]);
+    documents.push(newDocumentRecord(add({ kind: "text", title, parentId, words: wordsOfContent(content) }), content));
+  }
   return { binder, documents };
 
-  function folderIn(parentId: string, title: string): string {
-    const known = binder.find((node) => node.parentId === parentId && node.kind === "folder" && node.title === title);
-    if (known) return known.id;
-    const made = createNode(binder, { kind: "folder", title, parentId });
-    binder = made.binder;
-    return made.node.id;
+  function folderAt(titles: readonly string[]): string {
+    const place = titles.join("/");
+    const id =
+      folders.get(place) ??
+      add({ kind: "folder", title: titles.at(-1) ?? "", parentId: folderAt(titles.slice(0, -1)) });
+    folders.set(place, id);
+    return id;
+  }
+
+  function add(node: Pick<BinderNode, "kind" | "title" | "parentId" | "words">): string {
+    const meta = createMeta();
+    binder.push({ ...meta, ...node, order: binder.length * 1024 });
+    return meta.id;
   }
 }
 

@@ -1,32 +1,33 @@
 import { createStore } from "zustand/vanilla";
 import type { ProjectHost } from "../host/projectHost";
-import { createAssets } from "./assetsStore";
-import { createBoards } from "./boardsStore";
-import { createBookmarks } from "./bookmarksStore";
-import { createContextMenu } from "./contextMenu";
-import { createDeps } from "./controllerDeps";
-import { createGlossary } from "./glossaryStore";
-import { createManifestSaves } from "./manifestSaves";
-import { createNotes } from "./notesStore";
-import { createOpening } from "./opening";
-import { createOutline } from "./outline";
-import { createPages } from "./pages";
+import { createContextMenu } from "./project/contextMenu";
+import { createDeps } from "./project/controllerDeps";
+import { createManifestSaves } from "./project/manifestSaves";
+import { createOpening } from "./project/opening";
+import { createOutline } from "./project/outline";
+import { createPages } from "./project/pages";
+import { createRecentProjects } from "./project/recentProjects";
+import { createReplacer } from "./project/replacer";
+import { createSceneLocks } from "./project/sceneLocks";
+import { createSceneTexts } from "./project/sceneTexts";
+import { createSearch } from "./project/search";
+import { createSelection } from "./project/selection";
+import { createSettings } from "./project/settings";
+import { createSettle } from "./project/settle";
+import { followSpellWords } from "./project/spellWords";
+import { createSplit } from "./project/split";
+import { createStart } from "./project/start";
+import { createStoryText } from "./project/storyText";
+import { createVersions } from "./project/versions";
+import { createWordCounts } from "./project/wordCounts";
 import type { ProjectController } from "./projectController";
 import { INITIAL_STATE, type ProjectState } from "./projectState";
-import { createRecentProjects } from "./recentProjects";
-import { createReplacer } from "./replacer";
-import { createSceneTexts } from "./sceneTexts";
-import { createSearch } from "./search";
-import { createSecurity } from "./securityStore";
-import { createSelection } from "./selection";
-import { createSettings } from "./settings";
-import { createSettle } from "./settle";
-import { followSpellWords } from "./spellWords";
-import { createSplit } from "./split";
-import { createStart } from "./start";
-import { createStoryText } from "./storyText";
-import { createVersions } from "./versions";
-import { createWordCounts } from "./wordCounts";
+import { createAssets } from "./records/assetsStore";
+import { createBoards } from "./records/boardsStore";
+import { createBookmarks } from "./records/bookmarksStore";
+import { createGlossary } from "./records/glossaryStore";
+import { createNotes } from "./records/notesStore";
+import { createSecurity } from "./records/securityStore";
 
 /** One for each window, for as long as the window lives. Each subject is a module of its own; here they are put together. */
 export function createProjectController(host: ProjectHost): ProjectController {
@@ -37,7 +38,8 @@ export function createProjectController(host: ProjectHost): ProjectController {
 
   const manifest = createManifestSaves(deps);
   const counts = createWordCounts(deps, manifest);
-  const texts = createSceneTexts({ ...deps, manifest, counts, nextKey });
+  const locks = createSceneLocks(deps);
+  const texts = createSceneTexts({ ...deps, manifest, counts, locks, nextKey });
   const selection = createSelection(deps, texts, nextKey);
   const outline = createOutline(deps, manifest, selection);
 
@@ -48,6 +50,7 @@ export function createProjectController(host: ProjectHost): ProjectController {
   const boards = createBoards(deps);
   const records = [glossary, notes, bookmarks, assets, boards].map((subStore) => subStore.records);
   const { settle, registerTextBox } = createSettle(
+    deps,
     [() => texts.saveAll(), ...records.map(({ saveAll }) => saveAll)],
     manifest.save,
   );
@@ -61,7 +64,7 @@ export function createProjectController(host: ProjectHost): ProjectController {
     ...deps,
     recents,
     manifest,
-    texts,
+    locks,
     counts,
     settle,
     select,
@@ -80,7 +83,7 @@ export function createProjectController(host: ProjectHost): ProjectController {
     currentContent: texts.current,
     dismissNotice: () => deps.set({ notice: null }),
     registerMenuSource: menu.register,
-    ...createStart({ ...deps, recents, opening, menu, texts, settle }),
+    ...createStart({ ...deps, recents, opening, menu, locks, settle }),
     ...recents.operations,
     ...opening.operations,
     ...selection.operations,

@@ -1,6 +1,6 @@
 import { cleanBookmarkName, newBookmark, reanchorBookmarks, type SceneContent } from "@marlevo/core";
-import type { ControllerDeps } from "./controllerDeps";
-import type { BookmarksStore } from "./projectController";
+import type { ControllerDeps } from "../project/controllerDeps";
+import type { BookmarksStore } from "../projectController";
 import { createRecords } from "./records";
 
 export function createBookmarks({ host, get, set, fail }: ControllerDeps) {

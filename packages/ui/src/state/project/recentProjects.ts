@@ -1,6 +1,6 @@
 import type { RecentProject } from "@marlevo/core";
+import type { ProjectController } from "../projectController";
 import type { ControllerDeps } from "./controllerDeps";
-import type { ProjectController } from "./projectController";
 
 type Operations = Pick<
   ProjectController,

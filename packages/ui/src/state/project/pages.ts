@@ -16,9 +16,10 @@ import {
   withWords,
   wordsOfContent,
 } from "@marlevo/core";
+import type { ProjectController } from "../projectController";
 import type { ControllerDeps } from "./controllerDeps";
+import { loadScene } from "./loadScene";
 import type { ManifestSaves } from "./manifestSaves";
-import type { ProjectController } from "./projectController";
 import type { SceneTexts } from "./sceneTexts";
 import { createSerialQueue } from "./serialQueue";
 
@@ -89,7 +90,7 @@ export function createPages(
     },
     async loadIdeas() {
       const known = inbox();
-      const document = known && (await texts.load(known.id).catch(() => null));
+      const document = known && (await loadScene(host, known.id).catch(() => null));
       const lines = document ? nodesIn(document.content).map((block) => nodeText(block).trim()) : [];
       return lines.filter((line) => line !== "").reverse();
     },

@@ -1,15 +1,15 @@
+import type { ProjectController } from "../projectController";
 import type { createContextMenu } from "./contextMenu";
 import type { ControllerDeps } from "./controllerDeps";
 import type { createOpening } from "./opening";
-import type { ProjectController } from "./projectController";
 import type { RecentProjects } from "./recentProjects";
-import type { SceneTexts } from "./sceneTexts";
+import type { SceneLocks } from "./sceneLocks";
 
 interface StartDeps extends ControllerDeps {
   readonly recents: RecentProjects;
   readonly opening: ReturnType<typeof createOpening>;
   readonly menu: ReturnType<typeof createContextMenu>;
-  readonly texts: SceneTexts;
+  readonly locks: SceneLocks;
   readonly settle: () => Promise<boolean>;
 }
 
@@ -17,10 +17,10 @@ interface StartDeps extends ControllerDeps {
 const LIST_AGAIN_AFTER_MS = [700, 1800];
 
 export function createStart(deps: StartDeps): Pick<ProjectController, "init"> {
-  const { host, get, recents, opening, menu, texts, settle } = deps;
+  const { host, get, recents, opening, menu, locks, settle } = deps;
 
   async function saveBeforeClosing(): Promise<"saved" | "unsaved"> {
-    const unlock = texts.lockEditor();
+    const unlock = locks.lockOpenScene();
     if (await settle()) return "saved"; // the window is as good as gone: what is typed now would be lost
     unlock();
     return "unsaved";

@@ -1,8 +1,8 @@
 import { type Board, type BoardKind, cleanLine, createMeta } from "@marlevo/core";
-import type { ControllerDeps } from "./controllerDeps";
-import type { BoardsStore } from "./projectController";
+import type { ControllerDeps } from "../project/controllerDeps";
+import { isSame } from "../project/takeSaved";
+import type { BoardsStore } from "../projectController";
 import { createRecords } from "./records";
-import { isSame } from "./takeSaved";
 
 const MAX_NAME = 120;
 

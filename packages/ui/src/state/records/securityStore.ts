@@ -1,7 +1,7 @@
 import type { BackupState } from "@marlevo/core";
-import type { ControllerDeps } from "./controllerDeps";
-import type { SecurityStore } from "./projectController";
-import type { NoticeKey } from "./projectState";
+import type { ControllerDeps } from "../project/controllerDeps";
+import type { SecurityStore } from "../projectController";
+import type { NoticeKey } from "../projectState";
 
 /** Copies and exports. A file made from the book holds the author's last word, or it is not made. */
 export function createSecurity({ host, set, fail }: ControllerDeps, settle: () => Promise<boolean>): SecurityStore {

@@ -1,7 +1,7 @@
 import { type AssetIntakeResult, type AssetRecord, cleanAssetName, isFontMime, normalizeTags } from "@marlevo/core";
-import type { ControllerDeps } from "./controllerDeps";
-import { messageOf } from "./failure";
-import type { AssetsStore } from "./projectController";
+import type { ControllerDeps } from "../project/controllerDeps";
+import { messageOf } from "../project/failure";
+import type { AssetsStore } from "../projectController";
 import { createRecords } from "./records";
 
 /** Images and fonts: one folder on the disk, two lists for the screens. */

@@ -1,5 +1,5 @@
 import type { ContextMenuAnswer, ContextMenuRequest } from "@marlevo/core";
-import type { MenuSource } from "./projectController";
+import type { MenuSource } from "../projectController";
 
 /** Joins what the parts of the screen offer for a right click. */
 export function createContextMenu() {

@@ -6,17 +6,17 @@ import {
   type ProjectSession,
   type RecoveryReport,
 } from "@marlevo/core";
+import { readStored, writeStored } from "../localStore";
+import type { ProjectController } from "../projectController";
+import { NO_PROJECT } from "../projectState";
+import { requestWriteFocus } from "../writeFocus";
+import { resumableScene } from "../writingPositions";
 import type { ControllerDeps } from "./controllerDeps";
 import { isNamed } from "./failure";
-import { readStored, writeStored } from "./localStore";
 import type { ManifestSaves } from "./manifestSaves";
-import type { ProjectController } from "./projectController";
-import { NO_PROJECT } from "./projectState";
 import type { RecentProjects } from "./recentProjects";
-import type { SceneTexts } from "./sceneTexts";
+import type { SceneLocks } from "./sceneLocks";
 import type { WordCounts } from "./wordCounts";
-import { requestWriteFocus } from "./writeFocus";
-import { resumableScene } from "./writingPositions";
 
 type Operations = Pick<
   ProjectController,
@@ -26,7 +26,7 @@ type Operations = Pick<
 interface OpeningDeps extends ControllerDeps {
   readonly recents: RecentProjects;
   readonly manifest: ManifestSaves;
-  readonly texts: SceneTexts;
+  readonly locks: SceneLocks;
   readonly counts: WordCounts;
   readonly settle: () => Promise<boolean>;
   readonly select: ProjectController["select"];
@@ -37,12 +37,12 @@ interface OpeningDeps extends ControllerDeps {
 
 /** Opening and closing. A project is left only when everything of it is on the disk. */
 export function createOpening(deps: OpeningDeps) {
-  const { host, get, set, notify, fail, recents, manifest, texts, counts, settle, select } = deps;
+  const { host, get, set, notify, fail, recents, manifest, locks, counts, settle, select } = deps;
   let openPath: string | null = null;
 
   /** Stays where it is while something cannot be saved: the notice says so. */
   async function leaving(task: () => Promise<void>): Promise<void> {
-    const unlock = texts.lockEditor();
+    const unlock = locks.lockOpenScene();
     counts.stop();
     try {
       if (await settle()) await task();
@@ -55,13 +55,15 @@ export function createOpening(deps: OpeningDeps) {
   async function openWith(task: () => Promise<ProjectSession | null>, path?: string, isSilent = false): Promise<void> {
     set({ busy: true, notice: null, lockPrompt: null });
     await leaving(async () => {
+      const before = openPath;
       try {
+        if (path) leave(); // the back end closes one project before it opens another: nothing more can be changed in vain
         const session = await task();
         if (!session) return;
         enter(session);
         await recents.refresh();
       } catch (error) {
-        await goBack();
+        if (before) await goBack(before);
         const owner = isNamed(error, "ProjectLockedError") && "owner" in error ? (error.owner as LockRecord) : null;
         if (path && owner) set({ lockPrompt: { path, owner } });
         else if (!isSilent) fail("notice.openFailed", error);
@@ -70,11 +72,10 @@ export function createOpening(deps: OpeningDeps) {
     set({ busy: false });
   }
 
-  /** The back end closes one project before it opens another, so after a failure it may have none open. */
-  async function goBack(): Promise<void> {
-    if (openPath === null) return;
+  /** After a failure the back end may have no project open, whatever was open before. */
+  async function goBack(path: string): Promise<void> {
     try {
-      enter(await host.openProject(openPath));
+      enter(await host.openProject(path));
     } catch {
       leave(); // what failed first is what the author needs to know
     }

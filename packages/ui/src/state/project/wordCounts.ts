@@ -1,7 +1,6 @@
 import {
   type Binder,
   findRoot,
-  migrateContent,
   nodesMissingWords,
   rollDay,
   type SceneContent,
@@ -10,10 +9,11 @@ import {
   withWords,
   wordsOfContent,
 } from "@marlevo/core";
+import type { ProjectHost } from "../../host/projectHost";
+import type { ProjectState } from "../projectState";
 import type { ControllerDeps } from "./controllerDeps";
-import { isNamed } from "./failure";
+import { loadScene } from "./loadScene";
 import { type ManifestSaves, withBinder } from "./manifestSaves";
-import type { ProjectState } from "./projectState";
 
 /** Enough to save seldom, few enough to lose little when the project is closed in between. */
 const SCENES_PER_SAVE = 25;
@@ -36,7 +36,7 @@ export function createWordCounts({ host, get, set }: ControllerDeps, manifest: M
     set({ wordsPending: scenes.length });
     let counts: [id: string, words: number][] = [];
     for (const [done, { id }] of scenes.entries()) {
-      const words = id === get().editing?.nodeId ? null : await countOnDisk(id); // the open scene is counted as it is written
+      const words = id === get().editing?.nodeId ? null : await countOnDisk(host, id); // the open scene is counted as it is written
       await new Promise((resolve) => setTimeout(resolve));
       if (ownRun !== run) return;
       if (words !== null) counts.push([id, words]);
@@ -51,20 +51,13 @@ export function createWordCounts({ host, get, set }: ControllerDeps, manifest: M
     startDay();
   }
 
-  async function countOnDisk(nodeId: string): Promise<number | null> {
-    try {
-      return wordsOfContent(migrateContent((await host.loadDocument(nodeId)).content));
-    } catch (error) {
-      return isNamed(error, "NotFoundError") ? 0 : null;
-    }
-  }
-
   /** Asked before each change of a text, so that the first words after midnight belong to the new day. */
   function startDay(): void {
     const { manifest: current } = get();
     if (!current) return;
-    const goals = rollDay(current.goals, manuscriptTotal(get()));
-    if (goals !== current.goals) manifest.change((latest) => ({ ...latest, goals }));
+    if (rollDay(current.goals, 0) === current.goals) return; // at nearly every key press: nothing is added up for it
+    const total = manuscriptTotal(get());
+    manifest.change((latest) => ({ ...latest, goals: rollDay(latest.goals, total) }));
   }
 
   function stop(): void {
@@ -87,6 +80,14 @@ export function manuscriptTotal({ manifest, editing, words }: ProjectState): num
   if (!manifest) return 0;
   const live = editing && { id: editing.nodeId, words };
   return totalWords(manifest.binder, findRoot(manifest.binder, "manuscript").id, live).words;
+}
+
+/** null for one that cannot be read now. */
+function countOnDisk(host: ProjectHost, nodeId: string): Promise<number | null> {
+  return loadScene(host, nodeId).then(
+    ({ content }) => wordsOfContent(content),
+    () => null,
+  );
 }
 
 function withText(binder: Binder, { nodeId, content, words = wordsOfContent(content) }: SavedText): Binder {

@@ -1,7 +1,7 @@
 import { projectSpellWords } from "@marlevo/core";
-import type { ProjectHost } from "../host/projectHost";
+import type { ProjectHost } from "../../host/projectHost";
+import type { ProjectController } from "../projectController";
 import { createDelay } from "./delay";
-import type { ProjectController } from "./projectController";
 
 const REST_MS = 1000;
 

@@ -1,6 +1,6 @@
 import { type DocumentRecord, migrateContent } from "@marlevo/core";
+import type { ProjectController } from "../projectController";
 import type { ControllerDeps } from "./controllerDeps";
-import type { ProjectController } from "./projectController";
 import type { SceneTexts } from "./sceneTexts";
 
 type Operations = Pick<ProjectController, "snapshotNow" | "restoreVersion" | "restoreSceneFromCopy">;

@@ -1,20 +1,21 @@
 import {
   type DocumentRecord,
   EMPTY_DOCUMENT,
-  migrateContent,
   newDocumentRecord,
   newId,
   type ReplaceResult,
   type SceneContent,
   wordsOfContent,
 } from "@marlevo/core";
+import type { TextReader } from "../projectController";
+import type { SaveState } from "../projectState";
 import { withConflictCopy } from "./conflictCopy";
 import type { ControllerDeps } from "./controllerDeps";
 import { createDelay } from "./delay";
 import { isNamed, RETRY_DELAY_MS } from "./failure";
+import { loadScene } from "./loadScene";
 import type { ManifestSaves } from "./manifestSaves";
-import type { TextReader } from "./projectController";
-import type { SaveState } from "./projectState";
+import type { SceneLocks } from "./sceneLocks";
 import { createSerialQueue } from "./serialQueue";
 import { isSame } from "./takeSaved";
 import type { WordCounts } from "./wordCounts";
@@ -37,15 +38,16 @@ interface SceneText {
 interface SceneTextsDeps extends ControllerDeps {
   readonly manifest: ManifestSaves;
   readonly counts: WordCounts;
+  readonly locks: SceneLocks;
   readonly nextKey: () => number;
 }
 
 /** The texts that the author writes in. What was typed leaves this place for the disk and for nowhere else. */
-export function createSceneTexts({ host, get, set, notify, manifest, counts, nextKey }: SceneTextsDeps) {
+export function createSceneTexts(deps: SceneTextsDeps) {
+  const { host, get, set, notify, calm, manifest, counts, locks, nextKey } = deps;
   const inOrder = createSerialQueue();
   const later = createDelay(() => save());
   const texts = new Map<number, SceneText>();
-  const lockedIds = new Set<string>();
 
   function changed(loadKey: number, read: TextReader, words: number): void {
     const text = texts.get(loadKey);
@@ -78,10 +80,13 @@ export function createSceneTexts({ host, get, set, notify, manifest, counts, nex
     return inOrder(() => saveTyped((text) => nodeId === undefined || text.nodeId === nodeId));
   }
 
-  /** Puts a scene into the editor. What could not be saved of it comes back instead of the older text on the disk. */
+  /** Puts a scene into the editor. What could not be saved of it yet comes back instead of the older text on the disk. */
   async function open(nodeId: string, isStillWanted: () => boolean): Promise<void> {
-    const record = unsavedTextOf(nodeId)?.record ?? (await load(nodeId));
-    if (isStillWanted()) show(unsavedTextOf(nodeId) ?? asText(record));
+    const record = textOf(nodeId)?.typed ? null : await loadScene(host, nodeId);
+    if (!isStillWanted()) return;
+    const known = textOf(nodeId); // the editor that was left may have handed in a word while the disk was read
+    if (known && (!record || known.typed || known.record.rev > record.rev)) show(known);
+    else if (record) show(asText(record));
   }
 
   /**
@@ -93,9 +98,9 @@ export function createSceneTexts({ host, get, set, notify, manifest, counts, nex
     edit: (record: DocumentRecord) => Promise<SceneContent | null>,
   ): Promise<DocumentRecord | null> {
     return inOrder(() =>
-      whileLocked([nodeId], async () => {
+      locks.whileLocked([nodeId], async () => {
         await saveTyped((text) => text.nodeId === nodeId);
-        const record = await load(nodeId);
+        const record = await loadScene(host, nodeId);
         const content = await edit(record);
         if (!content) return null;
         const saved = await host.saveDocument({ ...record, content }, record.rev);
@@ -109,11 +114,11 @@ export function createSceneTexts({ host, get, set, notify, manifest, counts, nex
   /** The same for a task in which the texts are changed on the disk. */
   function rewriteOnDisk(nodeIds: readonly string[], task: () => Promise<ReplaceResult>): Promise<ReplaceResult> {
     return inOrder(() =>
-      whileLocked(nodeIds, async () => {
+      locks.whileLocked(nodeIds, async () => {
         await saveTyped((text) => nodeIds.includes(text.nodeId));
         const result = await task();
         const records: DocumentRecord[] = [];
-        for (const { nodeId } of result.changed) records.push(await load(nodeId));
+        for (const { nodeId } of result.changed) records.push(await loadScene(host, nodeId));
         counts.noteTexts(records);
         records.forEach(replace);
         return result;
@@ -121,19 +126,12 @@ export function createSceneTexts({ host, get, set, notify, manifest, counts, nex
     );
   }
 
-  /** For the moment in which the project or the window closes. */
-  function lockEditor(): () => void {
-    const { editing } = get();
-    return lock(editing ? [editing.nodeId] : []);
-  }
-
   function reset(): void {
     later.stop();
     texts.clear();
-    lockedIds.clear();
   }
 
-  return { changed, current, save, saveAll, open, load, rewrite, rewriteOnDisk, lockEditor, reset };
+  return { changed, current, save, saveAll, open, rewrite, rewriteOnDisk, reset };
 
   async function saveTyped(isMeant: (text: SceneText) => boolean): Promise<void> {
     const failures: unknown[] = [];
@@ -174,12 +172,12 @@ export function createSceneTexts({ host, get, set, notify, manifest, counts, nex
 
   /** The scene was written elsewhere since it was read. That version stays, and what was typed here becomes a scene beside it. */
   async function resolveConflict(text: SceneText): Promise<void> {
-    const onDisk = await load(text.nodeId);
+    const onDisk = await loadScene(host, text.nodeId);
     if (onDisk.rev === 0 || isSame(onDisk.content, latestOf(text))) {
       text.record = { ...text.record, rev: onDisk.rev };
       return saveOne(text);
     }
-    await whileLocked([text.nodeId], async () => {
+    await locks.whileLocked([text.nodeId], async () => {
       let copy = newDocumentRecord(newId(), EMPTY_DOCUMENT);
       let kept: SceneText["typed"];
       do {
@@ -192,16 +190,6 @@ export function createSceneTexts({ host, get, set, notify, manifest, counts, nex
       replace(onDisk);
       notify("warning", "notice.conflict");
     });
-  }
-
-  async function load(nodeId: string): Promise<DocumentRecord> {
-    try {
-      const record = await host.loadDocument(nodeId);
-      return { ...record, content: migrateContent(record.content) };
-    } catch (error) {
-      if (isNamed(error, "NotFoundError")) return newDocumentRecord(nodeId, EMPTY_DOCUMENT); // never written in
-      throw error;
-    }
   }
 
   /** What was typed into the text before goes with it. */
@@ -218,7 +206,7 @@ export function createSceneTexts({ host, get, set, notify, manifest, counts, nex
     text.loadKey = loadKey;
     texts.set(loadKey, text);
     set({
-      editing: { nodeId, record, loadKey, isLocked: lockedIds.has(nodeId) },
+      editing: { nodeId, record, loadKey, isLocked: locks.isLocked(nodeId) },
       words: typed?.words ?? wordsOfContent(record.content),
     });
     showState();
@@ -228,42 +216,16 @@ export function createSceneTexts({ host, get, set, notify, manifest, counts, nex
     for (const [key, text] of texts) if (isMeant(text)) texts.delete(key);
   }
 
-  function unsavedTextOf(nodeId: string): SceneText | undefined {
-    return [...texts.values()].find((text) => text.nodeId === nodeId && text.typed);
-  }
-
-  function lock(nodeIds: readonly string[]): () => void {
-    const own = nodeIds.filter((id) => !lockedIds.has(id));
-    for (const id of own) lockedIds.add(id);
-    showLock();
-    return () => {
-      for (const id of own) lockedIds.delete(id);
-      showLock();
-    };
-  }
-
-  async function whileLocked<T>(nodeIds: readonly string[], task: () => Promise<T>): Promise<T> {
-    const unlock = lock(nodeIds);
-    try {
-      return await task();
-    } finally {
-      unlock();
-    }
-  }
-
-  function showLock(): void {
-    const { editing } = get();
-    if (!editing) return;
-    const isLocked = lockedIds.has(editing.nodeId);
-    if (isLocked !== editing.isLocked) set({ editing: { ...editing, isLocked } });
+  function textOf(nodeId: string): SceneText | undefined {
+    return [...texts.values()].find((text) => text.nodeId === nodeId);
   }
 
   function showSaved({ loadKey, record: { rev, updatedAt } }: SceneText): void {
-    const { editing, notice } = get();
+    const { editing } = get();
     if (editing?.loadKey === loadKey) set({ editing: { ...editing, record: { ...editing.record, rev, updatedAt } } });
     set({ lastSavedAt: updatedAt });
     showState();
-    if (notice?.key === "notice.saveFailed" && get().saveState !== "error") set({ notice: null });
+    calm();
   }
 
   /** The worst of all texts, so that "saved" is never said while something is not. */

@@ -1,7 +1,7 @@
 import { resolveWritingSettings, withDailyGoal } from "@marlevo/core";
+import type { ProjectController } from "../projectController";
 import type { ControllerDeps } from "./controllerDeps";
 import type { ManifestSaves } from "./manifestSaves";
-import type { ProjectController } from "./projectController";
 import { manuscriptTotal } from "./wordCounts";
 
 /** What the author decides for a project and takes along with it. */

@@ -1,7 +1,7 @@
 import type { EntityMeta } from "@marlevo/core";
-import { createDelay } from "./delay";
-import { isNamed, RETRY_DELAY_MS } from "./failure";
-import { createSerialQueue } from "./serialQueue";
+import { createDelay } from "../project/delay";
+import { isNamed, RETRY_DELAY_MS } from "../project/failure";
+import { createSerialQueue } from "../project/serialQueue";
 
 interface RecordsDeps<T> {
   /** As the state holds them. */

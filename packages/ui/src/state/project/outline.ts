@@ -12,11 +12,11 @@ import {
   trashNode,
   withWords,
 } from "@marlevo/core";
+import type { ProjectController } from "../projectController";
+import type { ProjectState } from "../projectState";
 import type { ControllerDeps } from "./controllerDeps";
 import { isNamed } from "./failure";
 import type { ManifestSaves } from "./manifestSaves";
-import type { ProjectController } from "./projectController";
-import type { ProjectState } from "./projectState";
 import { type Selection, selectedNode } from "./selection";
 
 type Operations = Pick<

@@ -1,6 +1,6 @@
 import { cleanNoteText, newNote, reanchorNotes, type SceneContent } from "@marlevo/core";
-import type { ControllerDeps } from "./controllerDeps";
-import type { NotesStore } from "./projectController";
+import type { ControllerDeps } from "../project/controllerDeps";
+import type { NotesStore } from "../projectController";
 import { createRecords } from "./records";
 
 export function createNotes({ host, get, set, fail }: ControllerDeps) {

@@ -15,9 +15,9 @@ import {
   withWords,
   wordsOfContent,
 } from "@marlevo/core";
+import type { ProjectController } from "../projectController";
 import type { ControllerDeps } from "./controllerDeps";
 import type { ManifestSaves } from "./manifestSaves";
-import type { ProjectController } from "./projectController";
 import type { SceneTexts } from "./sceneTexts";
 
 interface SplitDeps extends ControllerDeps {

@@ -1,6 +1,7 @@
 import { replaceTopLevelNodes, topLevelNodes } from "@marlevo/core";
+import type { ProjectController } from "../projectController";
 import type { ControllerDeps } from "./controllerDeps";
-import type { ProjectController } from "./projectController";
+import { loadScene } from "./loadScene";
 import type { SceneTexts } from "./sceneTexts";
 
 type Operations = Pick<ProjectController, "loadSceneNodes" | "saveSceneNodes">;
@@ -23,7 +24,7 @@ export function createStoryText({ host, fail }: ControllerDeps, texts: SceneText
     async loadSceneNodes(nodeId, from, to) {
       try {
         await texts.saveAll(nodeId);
-        const nodes = topLevelNodes((await texts.load(nodeId)).content, from, to);
+        const nodes = topLevelNodes((await loadScene(host, nodeId)).content, from, to);
         return nodes.length > 0 ? nodes : null;
       } catch {
         return null; // the layout then offers no text to edit

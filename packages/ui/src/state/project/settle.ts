@@ -1,5 +1,9 @@
-/** The last saves go first to last: texts and records may still change the outline, so `saveOutline` comes after them. */
-export function createSettle(saves: readonly (() => Promise<unknown>)[], saveOutline: () => Promise<unknown>) {
+import type { ControllerDeps } from "./controllerDeps";
+
+type Save = () => unknown;
+
+/** The outline is saved last, for the texts and records before it may still change it. */
+export function createSettle({ get, notify }: ControllerDeps, saves: readonly Save[], saveOutline: Save) {
   const boxes = new Set<() => void>();
 
   function registerTextBox(handIn: () => void): () => void {
@@ -8,12 +12,12 @@ export function createSettle(saves: readonly (() => Promise<unknown>)[], saveOut
   }
 
   async function settle(): Promise<boolean> {
-    const steps = [[...boxes], saves, [saveOutline]];
     let isSaved = true;
-    for (const step of steps) {
+    for (const step of [[...boxes], saves, [saveOutline]]) {
       const results = await Promise.allSettled(step.map(async (save) => save()));
       isSaved &&= results.every(({ status }) => status === "fulfilled");
     }
+    if (!isSaved && get().notice?.kind !== "error") notify("error", "notice.saveFailed");
     return isSaved;
   }
 

@@ -8,10 +8,10 @@ import {
   resolveEntry,
   withDefinition,
 } from "@marlevo/core";
-import type { ControllerDeps } from "./controllerDeps";
-import type { GlossaryPatch, GlossaryStore } from "./projectController";
+import type { ControllerDeps } from "../project/controllerDeps";
+import { isSame } from "../project/takeSaved";
+import type { GlossaryPatch, GlossaryStore } from "../projectController";
 import { createRecords } from "./records";
-import { isSame } from "./takeSaved";
 
 export function createGlossary({ host, get, set, fail }: ControllerDeps) {
   const records = createRecords({

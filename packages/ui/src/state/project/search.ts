@@ -1,6 +1,6 @@
+import type { ProjectController } from "../projectController";
 import type { ControllerDeps } from "./controllerDeps";
 import { createDelay } from "./delay";
-import type { ProjectController } from "./projectController";
 
 type Operations = Pick<ProjectController, "setSearchQuery" | "clearSearch" | "openSearchResult" | "rebuildSearchIndex">;
 

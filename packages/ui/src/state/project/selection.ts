@@ -1,7 +1,7 @@
 import { type BinderNode, isDeleted } from "@marlevo/core";
+import type { ProjectController } from "../projectController";
+import type { ProjectState } from "../projectState";
 import type { ControllerDeps } from "./controllerDeps";
-import type { ProjectController } from "./projectController";
-import type { ProjectState } from "./projectState";
 import type { SceneTexts } from "./sceneTexts";
 
 /** What is selected and open, and what the editor is asked to show of it. */

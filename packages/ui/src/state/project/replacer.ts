@@ -1,9 +1,9 @@
 import { EMPTY_REQUEST, type ReplaceRequest } from "@marlevo/core";
+import type { Replacer } from "../projectController";
+import type { ReplacerState } from "../projectState";
 import type { ControllerDeps } from "./controllerDeps";
 import { createDelay } from "./delay";
 import { messageOf } from "./failure";
-import type { Replacer } from "./projectController";
-import type { ReplacerState } from "./projectState";
 import type { SceneTexts } from "./sceneTexts";
 
 const TYPING_PAUSE_MS = 300;

@@ -1,7 +1,7 @@
-import type { ProjectHost } from "../host/projectHost";
-import type { TextValues } from "../i18n/t";
+import type { ProjectHost } from "../../host/projectHost";
+import type { TextValues } from "../../i18n/t";
+import type { NoticeKey, ProjectNotice, ProjectState } from "../projectState";
 import { messageOf } from "./failure";
-import type { NoticeKey, ProjectNotice, ProjectState } from "./projectState";
 
 /** What every subject of the controller is handed. */
 export interface ControllerDeps {
@@ -12,12 +12,19 @@ export interface ControllerDeps {
   readonly notify: (kind: ProjectNotice["kind"], key: NoticeKey, values?: TextValues) => void;
   /** An error's notice, with the message of what went wrong. */
   readonly fail: (key: NoticeKey, error: unknown) => void;
+  /** After a save: a notice that something could not be saved has had its day. */
+  readonly calm: () => void;
 }
 
 export function createDeps(host: ProjectHost, { getState: get, setState: set }: StateStore): ControllerDeps {
   const notify: ControllerDeps["notify"] = (kind, key, values) =>
     set({ notice: values ? { kind, key, values } : { kind, key } });
-  return { host, get, set, notify, fail: (key, error) => notify("error", key, { message: messageOf(error) }) };
+  const fail: ControllerDeps["fail"] = (key, error) => notify("error", key, { message: messageOf(error) });
+  const calm = () => {
+    const { notice, saveState } = get();
+    if (notice?.key === "notice.saveFailed" && saveState !== "error") set({ notice: null });
+  };
+  return { host, get, set, notify, fail, calm };
 }
 
 interface StateStore {

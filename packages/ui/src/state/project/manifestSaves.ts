@@ -14,7 +14,7 @@ const COUNTS_DELAY_MS = 5000;
  * The outline and the settings of the project. A change is a function, always applied to what stands there at that moment;
  * it shows at once, and saves follow each other behind.
  */
-export function createManifestSaves({ host, get, set, notify }: ControllerDeps) {
+export function createManifestSaves({ host, get, set, notify, calm }: ControllerDeps) {
   const inOrder = createSerialQueue();
   const later = createDelay(() => save().catch(() => {})); // the notice is up already
   let isUnsaved = false;
@@ -60,6 +60,7 @@ export function createManifestSaves({ host, get, set, notify }: ControllerDeps) 
       const saved = await host.saveManifest(sent, sent.rev);
       const { manifest } = get();
       if (manifest?.id === saved.id) set({ manifest: takeSaved(saved, sent, manifest) });
+      calm();
     } catch (error) {
       isUnsaved = true;
       notify("error", isNamed(error, "RevisionConflictError") ? "notice.manifestConflict" : "notice.saveFailed");
@@ -73,7 +74,7 @@ export function createManifestSaves({ host, get, set, notify }: ControllerDeps) 
     isUnsaved = false;
   }
 
-  return { change, changeOnDisk, changeLater, changeBinder, save, reset, isUnsaved: () => isUnsaved };
+  return { change, changeOnDisk, changeLater, changeBinder, save, reset };
 }
 
 export function withBinder(manifest: ProjectManifest, binder: Binder): ProjectManifest {
