@@ -27,8 +27,9 @@ const QUIET = [
   "--disable-default-apps",
   "--disable-search-engine-choice-screen",
   "--hide-crash-restore-bubble",
-  "--no-proxy-server",
-  "--host-resolver-rules=MAP * ~NOTFOUND",
+  // A proxy that nobody can offer, for every address: nothing leads out. Rules for names would show a warning bar.
+  "--proxy-server=http://127.0.0.1:0",
+  "--proxy-bypass-list=<-loopback>",
   // It keeps no secrets, so it must not ask for the keyring's password.
   "--password-store=basic",
 ];
