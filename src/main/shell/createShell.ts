@@ -5,7 +5,7 @@ import { desktopFolders } from "./desktop/folders";
 import { keyringSecrets } from "./desktop/keyringSecrets";
 import { zenityDialogs } from "./desktop/zenityDialogs";
 import { hiddenPages } from "./hiddenPages";
-import type { Dialogs, Shell, ShellWindow } from "./shell";
+import type { Shell, ShellWindow } from "./shell";
 import { createSpellChecker } from "./spelling/spellChecker";
 import { openWindow } from "./window/openWindow";
 
@@ -15,23 +15,22 @@ export interface ShellOptions {
   readonly chromium?: string;
   /** For tests: no screen, and a port through which they join the window. */
   readonly headless?: boolean;
-  /** For tests: answers in place of the author. */
-  readonly dialogs?: Dialogs;
 }
 
 /** The desktop as Linux offers it, with an installed Chromium to draw the window. */
 export function createShell(options: ShellOptions): Shell {
   const chromium = () => findChromium(options.chromium);
   const dialogs = zenityDialogs();
+  const pages = hiddenPages(chromium);
   const spelling = createSpellChecker();
   const windows = new Set<ShellWindow>();
 
   return {
-    dialogs: options.dialogs ?? dialogs,
+    dialogs,
     folders: desktopFolders(),
     secrets: keyringSecrets(),
     spelling,
-    hiddenPages: hiddenPages(chromium),
+    hiddenPages: pages,
     claimFolder: (onSecondStart) => claimFolder(options.userDataFolder, onSecondStart),
     async openWindow(windowOptions) {
       const window = await openWindow(windowOptions, {
@@ -45,7 +44,7 @@ export function createShell(options: ShellOptions): Shell {
     },
     async close() {
       dialogs.close();
-      await Promise.all([spelling.close(), ...[...windows].map((window) => window.destroy())]);
+      await Promise.all([spelling.close(), pages.close(), ...[...windows].map((window) => window.destroy())]);
     },
   };
 }

@@ -3,32 +3,43 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { pathToFileURL } from "node:url";
 import { serveOrigin } from "./chromium/appOrigin";
-import { launchChromium } from "./chromium/launchChromium";
+import { type Chromium, launchChromium } from "./chromium/launchChromium";
 import type { Session } from "./chromium/session";
 import type { HiddenPage, HiddenPages } from "./shell";
+
+type UsePage = (session: Session) => Promise<Uint8Array>;
 
 const READ_BYTES = 8_000_000;
 
 /** Each job has a browser of its own that nobody sees and that ends with it, its empty profile too. */
-export function hiddenPages(findChromium: () => string): HiddenPages {
-  async function work(page: HiddenPage, use: (session: Session) => Promise<Uint8Array>): Promise<Uint8Array> {
+export function hiddenPages(findChromium: () => string): HiddenPages & { close(): Promise<void> } {
+  const browsers = new Set<Chromium>();
+  const jobs = new Set<Promise<unknown>>();
+
+  async function work(page: HiddenPage, use: UsePage): Promise<Uint8Array> {
     const folder = await mkdtemp(join(tmpdir(), "marlevo-"));
-    try {
-      // A book with its pictures is larger than any message to the browser may be.
-      const file = join(folder, "page.html");
-      await writeFile(file, page.html);
-      const chromium = await launchChromium(findChromium(), join(folder, "profile"), ["--headless", "about:blank"]);
-      try {
-        const url = pathToFileURL(file).href;
-        await serveOrigin(chromium.browser, async (path) => (await page.resource?.(path)) ?? null, url);
-        const session = await chromium.attach((target) => target.type === "page");
-        await show(session, url);
-        return await use(session);
-      } finally {
-        await chromium.end();
-      }
-    } finally {
+    const job = workIn(folder, page, use).finally(async () => {
       await rm(folder, { recursive: true, force: true, maxRetries: 5 });
+      jobs.delete(job);
+    });
+    jobs.add(job);
+    return job;
+  }
+
+  async function workIn(folder: string, page: HiddenPage, use: UsePage) {
+    // A book with its pictures is larger than any message to the browser may be.
+    const file = join(folder, "page.html");
+    await writeFile(file, page.html);
+    const chromium = await launchChromium(findChromium(), join(folder, "profile"), ["--headless", "about:blank"]);
+    browsers.add(chromium);
+    const cutShort = chromium.ended.then(() => {
+      throw new Error("La página se cerró antes de quedar lista.");
+    });
+    try {
+      return await Promise.race([draw(chromium, pathToFileURL(file).href, page, use), cutShort]);
+    } finally {
+      await chromium.end();
+      browsers.delete(chromium);
     }
   }
 
@@ -49,16 +60,24 @@ export function hiddenPages(findChromium: () => string): HiddenPages {
         const { data } = await session.send("Page.captureScreenshot", { format: "png" });
         return new Uint8Array(Buffer.from(data, "base64"));
       }),
+    async close() {
+      for (const browser of browsers) void browser.end();
+      await Promise.allSettled(jobs);
+    },
   };
 }
 
-async function show(session: Session, url: string): Promise<void> {
+async function draw({ browser, attach, end }: Chromium, url: string, page: HiddenPage, use: UsePage) {
+  await serveOrigin(browser, async (path) => (await page.resource?.(path)) ?? null, url);
+  const session = await attach((target) => target.type === "page");
+  session.on("Inspector.targetCrashed", () => void end());
+  const loaded = new Promise((resolve) => session.on("Page.loadEventFired", resolve));
   await session.send("Page.enable");
-  const loaded = new Promise<void>((resolve) => session.on("Page.loadEventFired", () => resolve()));
   const { errorText } = await session.send("Page.navigate", { url });
   if (errorText) throw new Error(`La página no se pudo cargar: ${errorText}`);
   await loaded;
   await session.send("Runtime.evaluate", { expression: "document.fonts.ready.then(() => {})", awaitPromise: true });
+  return use(session);
 }
 
 async function readStream(session: Session, handle: string): Promise<Uint8Array> {
