@@ -18,7 +18,7 @@ if (window === window.top) {
   // The browser shows the shell what is logged, functions included: this is how the way in reaches it.
   console.debug(receive);
   Object.defineProperty(window, "marlevo", { value: createApi(link), enumerable: true });
-  keepPage();
   keepSize(link);
   watchZoom(link);
+  keepPage(); // Last: it holds back what none of these has taken.
 }

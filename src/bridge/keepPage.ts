@@ -2,7 +2,7 @@ import { writesCharacter } from "@marlevo/core";
 import { afterPage } from "./afterPage";
 
 /**
- * The window shows this page from beginning to end: no link, key or dropped file leads elsewhere,
+ * The window shows this page from beginning to end: no link, key, menu or dropped file leads elsewhere,
  * and closing it waits for the back end.
  */
 export function keepPage(): void {
@@ -13,6 +13,7 @@ export function keepPage(): void {
   afterPage("keydown", (event) => {
     if (isBrowserKey(event)) event.preventDefault();
   });
+  afterPage("contextmenu", (event) => event.preventDefault());
   for (const type of ["dragover", "drop"] as const) {
     afterPage(type, (event) => {
       if (event.dataTransfer?.types.includes("Files")) event.preventDefault();
