@@ -1,4 +1,5 @@
 import { isDeleted } from "../record/entityMeta";
+import { remembered } from "../record/remembered";
 import type { Binder, BinderNode } from "./binderNode";
 
 interface BinderIndex {
@@ -9,7 +10,7 @@ interface BinderIndex {
 }
 
 /** Looking up a node or its children never searches the list, however long the book. */
-export const indexOf = oncePerBinder((binder): BinderIndex => {
+export const indexOf = remembered((binder: Binder): BinderIndex => {
   const nodes = new Map<string, BinderNode>();
   const children = new Map<string | null, BinderNode[]>();
   const liveChildren = new Map<string | null, BinderNode[]>();
@@ -20,18 +21,6 @@ export const indexOf = oncePerBinder((binder): BinderIndex => {
   }
   return { nodes, children, liveChildren };
 });
-
-/** Keeps what was worked out for a list for as long as that list is in use. */
-export function oncePerBinder<Result>(compute: (binder: Binder) => Result): (binder: Binder) => Result {
-  const known = new WeakMap<Binder, Result>();
-  return (binder) => {
-    const earlier = known.get(binder);
-    if (earlier !== undefined) return earlier;
-    const result = compute(binder);
-    known.set(binder, result);
-    return result;
-  };
-}
 
 function inOutlineOrder(binder: Binder): Binder {
   return [...binder].sort((a, b) => a.order - b.order);

@@ -1,3 +1,4 @@
+import { remembered } from "../record/remembered";
 import { foldText } from "../text/foldText";
 import type { Binder, BinderNode } from "./binderNode";
 import { makeLocator } from "./lookups";
@@ -60,12 +61,6 @@ function compareValues(a: string | number | undefined, b: string | number | unde
 const BY_CHAPTER = new Intl.Collator("es", { sensitivity: "base", numeric: true });
 
 /** The filter runs at every key press over all synopses, so each node is folded once. */
-function searchedText(node: BinderNode): string {
-  const known = searchedTexts.get(node);
-  if (known !== undefined) return known;
-  const text = foldText([node.title, node.synopsis ?? "", ...(node.tags ?? [])].join("\n"));
-  searchedTexts.set(node, text);
-  return text;
-}
-
-const searchedTexts = new WeakMap<BinderNode, string>();
+const searchedText = remembered(({ title, synopsis = "", tags = [] }: BinderNode) =>
+  foldText([title, synopsis, ...tags].join("\n")),
+);

@@ -1,5 +1,5 @@
 import { isDeleted } from "../record/entityMeta";
-import { oncePerBinder } from "./binderIndex";
+import { remembered } from "../record/remembered";
 import type { Binder, BinderNode } from "./binderNode";
 import { ancestorsOf, makeLocator } from "./lookups";
 import { outlineRows } from "./outline";
@@ -43,7 +43,7 @@ export function withWords(binder: Binder, id: string, words: number): Binder {
   return binder.map((node) => (node.id === id ? { ...node, words } : node));
 }
 
-const totalsOf = oncePerBinder(() => new Map<string, WordTotal>());
+const totalsOf = remembered(() => new Map<string, WordTotal>());
 
 function storedTotal(binder: Binder, node: BinderNode): WordTotal {
   const totals = totalsOf(binder);

@@ -1,10 +1,10 @@
+import { remembered } from "../record/remembered";
 import { nodesIn } from "../scene/nodeText";
 import type { SceneContent, SceneNode } from "../scene/sceneContent";
 import { cutRun, type Edited, editRuns, mergeAdjacent, type TextRun, textOfRun, withItalic } from "../scene/textRuns";
 import { foldPreservingLength } from "../text/foldText";
 import type { GlossaryEntry } from "./glossaryEntry";
 import { formsOf } from "./liveEntries";
-import { oncePerList } from "./oncePerList";
 import { findTerms, type TermPlace, type TermsMatcher, termsMatcher } from "./termsMatcher";
 
 export interface Italicized {
@@ -38,8 +38,8 @@ export function pendingByEntry(
     .filter(({ count }) => count > 0);
 }
 
-const matcherOfAll = oncePerList((entries: readonly GlossaryEntry[]) => termsMatcher(entries.flatMap(formsOf)));
-const matcherOfEach = oncePerList((entries: readonly GlossaryEntry[]) => termsMatcher(...entries.map(formsOf)));
+const matcherOfAll = remembered((entries: readonly GlossaryEntry[]) => termsMatcher(entries.flatMap(formsOf)));
+const matcherOfEach = remembered((entries: readonly GlossaryEntry[]) => termsMatcher(...entries.map(formsOf)));
 
 function italicize(content: SceneContent, matcher: TermsMatcher): Italicized {
   const { result, count } = editParagraphs(content, (run) => italicInRun(run, matcher));

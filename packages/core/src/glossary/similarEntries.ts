@@ -1,8 +1,8 @@
+import { remembered } from "../record/remembered";
 import { cleanTerm, glossaryKey } from "./cleanTerm";
 import { compareTerms } from "./filterEntries";
 import type { GlossaryEntry } from "./glossaryEntry";
 import { formsOf, liveEntries } from "./liveEntries";
-import { oncePerList } from "./oncePerList";
 
 /** An entry that is the word, or looks like it. */
 export interface GlossaryMatch {
@@ -53,7 +53,7 @@ const KINDS = ["same", "accents"] as const;
 const NOT_ALIKE = Number.POSITIVE_INFINITY;
 
 /** A misspelt name is looked up against every form of the glossary, so their keys are made once. */
-const spellingsOf = oncePerList((entries: readonly GlossaryEntry[]) =>
+const spellingsOf = remembered((entries: readonly GlossaryEntry[]) =>
   liveEntries(entries).map((entry) => ({
     entry,
     forms: formsOf(entry)

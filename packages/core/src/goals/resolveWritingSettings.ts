@@ -1,3 +1,4 @@
+import { fieldsOf, isFiniteNumber } from "../record/storedValues";
 import type { WritingSettings } from "./writingSettings";
 
 export const FONT_SIZES_PT = [10, 11, 12, 13, 14, 16] as const;
@@ -16,10 +17,10 @@ export function resolveWritingSettings(input: unknown): WritingSettings {
   return {
     paragraph: {
       align: align === "left" ? "left" : "justify",
-      sizePt: isNumber(sizePt) ? nearest(FONT_SIZES_PT, sizePt) : defaults.paragraph.sizePt,
-      lineHeight: isNumber(lineHeight) ? nearest(LINE_HEIGHTS, lineHeight) : defaults.paragraph.lineHeight,
+      sizePt: isFiniteNumber(sizePt) ? nearest(FONT_SIZES_PT, sizePt) : defaults.paragraph.sizePt,
+      lineHeight: isFiniteNumber(lineHeight) ? nearest(LINE_HEIGHTS, lineHeight) : defaults.paragraph.lineHeight,
     },
-    wordsPerPage: isNumber(wordsPerPage)
+    wordsPerPage: isFiniteNumber(wordsPerPage)
       ? Math.min(1000, Math.max(50, Math.round(wordsPerPage)))
       : defaults.wordsPerPage,
   };
@@ -34,14 +35,6 @@ export function ptToPx(pt: number): number {
 export function estimatePages(words: number, wordsPerPage: number): number {
   if (words <= 0) return 0;
   return Math.max(1, Math.round((words / Math.max(1, wordsPerPage)) * 10) / 10);
-}
-
-function fieldsOf(value: unknown): Readonly<Record<string, unknown>> {
-  return typeof value === "object" && value !== null ? (value as Record<string, unknown>) : {};
-}
-
-function isNumber(value: unknown): value is number {
-  return Number.isFinite(value);
 }
 
 /** Halfway between two the smaller one is taken. */

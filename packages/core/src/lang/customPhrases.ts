@@ -1,4 +1,4 @@
-import { oncePerList } from "../glossary/oncePerList";
+import { remembered } from "../record/remembered";
 import { foldPreservingLength, foldText } from "../text/foldText";
 import type { LangIssue } from "./langIssue";
 
@@ -11,7 +11,7 @@ export function customPhrases(text: string, phrases: readonly string[]): LangIss
   );
 }
 
-const needlesOf = oncePerList((phrases: readonly string[]) =>
+const needlesOf = remembered((phrases: readonly string[]) =>
   phrases.map((phrase) => ({ phrase, needle: foldText(phrase) })).filter(({ needle }) => needle !== ""),
 );
 

@@ -1,3 +1,5 @@
+import { fieldsOf, isFiniteNumber, listOf } from "../record/storedValues";
+
 /** The kinds of style issues, in the order in which menus list them. */
 export const LANG_ISSUE_KINDS = [
   "repeated",
@@ -53,16 +55,12 @@ export function normalizeLangSettings(raw: unknown): LangSettings {
     ) as Record<LangIssueKind, boolean>,
     repeatWindow: clamp(repeatWindow, 5, 100, defaults.repeatWindow),
     maxSentenceWords: clamp(maxSentenceWords, 15, 200, defaults.maxSentenceWords),
-    customPhrases: Array.isArray(customPhrases) ? cleanPhrases(customPhrases) : [],
+    customPhrases: cleanPhrases(listOf(customPhrases)),
   };
 }
 
-function fieldsOf(raw: unknown): Readonly<Record<string, unknown>> {
-  return typeof raw === "object" && raw !== null ? (raw as Record<string, unknown>) : {};
-}
-
 function clamp(value: unknown, least: number, most: number, otherwise: number): number {
-  if (typeof value !== "number" || !Number.isFinite(value)) return otherwise;
+  if (!isFiniteNumber(value)) return otherwise;
   return Math.min(most, Math.max(least, Math.round(value)));
 }
 

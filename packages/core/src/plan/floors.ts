@@ -1,6 +1,6 @@
-import { clean } from "../boards/boardValues";
 import { newId } from "../record/id";
-import { removeById, withField } from "../sketch/itemList";
+import { removeById, withField } from "../record/itemList";
+import { clean } from "../record/storedValues";
 import { changeFloor, DEFAULT_FLOOR_ID, emptyFloor, type Floor, MAX_FLOORS, type Plan } from "./plan";
 
 // What can't be done (too many floors, an unknown one) gives back the very same plan.

@@ -1,7 +1,8 @@
-import { clean, isRec } from "../boards/boardValues";
 import { isFurnitureKind } from "../furniture/furniture";
+import { readItems } from "../record/readItems";
+import { clean, fieldsOf, isRec, listOf } from "../record/storedValues";
 import { normalizeMapImages } from "../sketch/mapImages";
-import { outlined, placed, readItems } from "../sketch/readItems";
+import { outlined, placed } from "../sketch/placedItems";
 import { emptyPlan, FLOOR_LIMITS, type Floor, MAX_FLOORS, type Plan } from "./plan";
 import {
   type FurnitureItem,
@@ -16,10 +17,9 @@ import {
 
 /** Reads whatever was stored: what is broken, repeated or too much is left out, and the rest stays. */
 export function normalizePlan(raw: unknown): Plan {
-  const entries: readonly unknown[] = isRec(raw) && Array.isArray(raw.floors) ? raw.floors : [];
   const seen = new Set<string>();
   const floors: Floor[] = [];
-  for (const entry of entries) {
+  for (const entry of listOf(fieldsOf(raw).floors)) {
     if (floors.length === MAX_FLOORS) break;
     const floor = normalizeFloor(entry, seen, floors.length);
     if (floor) floors.push(floor);

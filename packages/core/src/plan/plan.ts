@@ -1,5 +1,5 @@
 import { newId } from "../record/id";
-import { changeById, withField } from "../sketch/itemList";
+import { changeById, withField } from "../record/itemList";
 import type { MapImages } from "../sketch/mapImages";
 import type { FurnitureItem, Opening, PlanLabel, Room, Stairs, Wall } from "./planItems";
 

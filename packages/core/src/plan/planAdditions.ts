@@ -1,7 +1,7 @@
 import { isFurnitureKind } from "../furniture/furniture";
 import { newId } from "../record/id";
+import { append } from "../record/itemList";
 import { cleanPoints } from "../sketch/canvas";
-import { append } from "../sketch/itemList";
 import { addMapImage, type NewMapImage } from "../sketch/mapImages";
 import { changeList, FLOOR_LIMITS, type Plan } from "./plan";
 import {

@@ -1,5 +1,5 @@
-import { given } from "../sketch/fieldRules";
-import { changeById, removeById } from "../sketch/itemList";
+import { changeById, removeById } from "../record/itemList";
+import { given } from "../record/storedValues";
 import { type MapImagePatch, updateMapImage } from "../sketch/mapImages";
 import { changeFloor, changeList, type Plan, type PlanRef } from "./plan";
 import {

@@ -1,7 +1,7 @@
-import { clean, finite } from "../boards/boardValues";
 import { type FurnitureKind, isFurnitureKind } from "../furniture/furniture";
+import { clean, finite, type Loose, link } from "../record/storedValues";
 import { clampX, clampY, type Point, round } from "../sketch/canvas";
-import { color, type Loose, link, oneOf, textAngle, within } from "../sketch/fieldRules";
+import { color, oneOf, textAngle, within } from "../sketch/fieldRules";
 
 // The things of a floor. Sizes are in canvas units, angles in degrees, and a link is the id of a scene or ficha.
 

@@ -1,5 +1,5 @@
+import { changeById, withField } from "../record/itemList";
 import type { Point } from "../sketch/canvas";
-import { changeById, withField } from "../sketch/itemList";
 import { moveMapImage } from "../sketch/mapImages";
 import { clampShift, dropPoint, insertAfter, replacePoint, shift, slide } from "../sketch/pointMoves";
 import { closedWall, isClosedWall } from "./outlines";

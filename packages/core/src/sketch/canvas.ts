@@ -1,4 +1,4 @@
-import { isFiniteNumber } from "../boards/boardValues";
+import { isFiniteNumber, listOf } from "../record/storedValues";
 
 /** Every drawn map and floor plan lies on one sheet of this size, x to the right and y downwards. */
 export const SKETCH_W = 2000;
@@ -29,9 +29,8 @@ export function clampY(y: number): number {
 
 /** The points of a stored line that can be read, up to the limit. */
 export function cleanPoints(raw: unknown, limit: number): Point[] {
-  const entries: readonly unknown[] = Array.isArray(raw) ? raw : [];
   const points: Point[] = [];
-  for (const entry of entries) {
+  for (const entry of listOf(raw)) {
     if (points.length === limit) break;
     if (!Array.isArray(entry)) continue;
     const [x, y]: readonly unknown[] = entry;

@@ -1,11 +1,8 @@
-import { clean, finite, isFiniteNumber } from "../boards/boardValues";
+import { clean, finite, isFiniteNumber } from "../record/storedValues";
 import { clamp, round } from "./canvas";
 
 // How each kind of field of a drawn map or floor plan is read, from a file or from an editor.
 // What doesn't fit takes the fallback.
-
-/** A thing before its fields were checked. */
-export type Loose<T> = { readonly [Key in keyof T]?: unknown };
 
 export function oneOf<Choice extends string>(value: unknown, choices: readonly Choice[], fallback: Choice): Choice {
   return choices.find((choice) => choice === value) ?? fallback;
@@ -26,17 +23,7 @@ export function fontName(value: unknown): string {
   return typeof value === "string" ? clean(value.replace(/["'`;{}<>\\]/g, ""), 80) : "";
 }
 
-/** The id of a scene, ficha or map that a thing leads to. */
-export function link(value: unknown, max = Number.POSITIVE_INFINITY): string | undefined {
-  return typeof value === "string" && value !== "" ? value.slice(0, max) : undefined;
-}
-
 /** Degrees of a text, to either side. */
 export function textAngle(value: unknown): number {
   return clamp(round(finite(value), 0), -180, 180);
-}
-
-/** A patch without the fields that it leaves open. */
-export function given<Patch extends object>(patch: Patch): Partial<Patch> {
-  return Object.fromEntries(Object.entries(patch).filter(([, value]) => value !== undefined)) as Partial<Patch>;
 }

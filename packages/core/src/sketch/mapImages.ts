@@ -1,10 +1,11 @@
-import { clean, finite } from "../boards/boardValues";
 import { newId } from "../record/id";
+import { append, changeById, removeById } from "../record/itemList";
+import { readItems } from "../record/readItems";
+import { clean, finite, given, type Loose } from "../record/storedValues";
 import { clamp, clampX, clampY, round } from "./canvas";
-import { given, type Loose, within } from "./fieldRules";
-import { append, changeById, removeById } from "./itemList";
+import { within } from "./fieldRules";
+import { placed } from "./placedItems";
 import { slide } from "./pointMoves";
-import { placed, readItems } from "./readItems";
 
 /** A picture of the project placed on a drawn map or on a floor. Only its box is kept here; the picture is an asset. */
 export interface MapImage {

@@ -1,6 +1,6 @@
 import { newId } from "../record/id";
+import { append, withField } from "../record/itemList";
 import { cleanPoints } from "./canvas";
-import { append, withField } from "./itemList";
 import { addMapImage, type NewMapImage } from "./mapImages";
 import { MAX_LABELS, MAX_MARKS, MAX_PATHS, MAX_SHAPES, type SketchData } from "./sketchData";
 import {

@@ -1,5 +1,6 @@
-import { color, fontName, given, oneOf, within } from "./fieldRules";
-import { changeById, removeById, withField } from "./itemList";
+import { changeById, removeById, withField } from "../record/itemList";
+import { given } from "../record/storedValues";
+import { color, fontName, oneOf, within } from "./fieldRules";
 import { type MapImagePatch, updateMapImage } from "./mapImages";
 import { LABEL_FONT_SIZE, LABEL_SIZES, SHAPE_TEXTURES } from "./mapKinds";
 import { cleanBands, cleanScales, cleanWidth, type MapScales, type SketchData, type SketchRef } from "./sketchData";

@@ -1,11 +1,12 @@
-import { isRec } from "../boards/boardValues";
 import { normalizePlan } from "../plan/normalizePlan";
 import type { Plan } from "../plan/plan";
+import { readItems } from "../record/readItems";
+import { fieldsOf } from "../record/storedValues";
 import { round } from "./canvas";
 import { color, fontName, oneOf, within } from "./fieldRules";
 import { type MapImages, normalizeMapImages } from "./mapImages";
 import { DEFAULT_SEA, LEVEL_DEFAULTS, MAP_LEVELS, type MapLevel, SHAPE_TEXTURES, type ShapeTexture } from "./mapKinds";
-import { outlined, placed, readItems } from "./readItems";
+import { outlined, placed } from "./placedItems";
 import {
   fixLabel,
   fixMark,
@@ -76,7 +77,7 @@ export function applyLevelDefaults(data: SketchData, level: MapLevel): SketchDat
 
 /** Reads whatever a board file holds: what is broken, repeated or too much is left out, and the rest stays. */
 export function normalizeSketchData(raw: unknown): SketchData {
-  const stored = isRec(raw) ? raw : {};
+  const stored = fieldsOf(raw);
   const level = oneOf(stored.level, MAP_LEVELS, "world");
   const takenIds = new Set<string>();
   return {
@@ -106,7 +107,7 @@ export function cleanBands(value: unknown, fallback: number): number {
 }
 
 export function cleanScales(value: unknown, fallback: MapScales): MapScales {
-  const { marks, text, lines } = isRec(value) ? value : {};
+  const { marks, text, lines } = fieldsOf(value);
   return {
     marks: within(marks, 0.3, 3, fallback.marks),
     text: within(text, 0.3, 3, fallback.text),

@@ -1,6 +1,6 @@
-import { clean } from "../boards/boardValues";
+import { clean, type Loose, link, listOf } from "../record/storedValues";
 import { clampX, clampY, cleanPoints, type Point } from "./canvas";
-import { color, fontName, type Loose, link, oneOf, textAngle, within } from "./fieldRules";
+import { color, fontName, oneOf, textAngle, within } from "./fieldRules";
 import {
   DEFAULT_BORDER,
   DEFAULT_COLORS,
@@ -166,9 +166,8 @@ export function fixLabel(item: Loose<SketchLabel>, id: string, x: number, y: num
 }
 
 function cleanHoles(raw: unknown): Point[][] {
-  const entries: readonly unknown[] = Array.isArray(raw) ? raw : [];
   const holes: Point[][] = [];
-  for (const entry of entries) {
+  for (const entry of listOf(raw)) {
     if (holes.length === MAX_HOLES) break;
     const hole = cleanPoints(entry, MAX_POINTS);
     if (hole.length >= 3) holes.push(hole);

@@ -1,5 +1,5 @@
+import { changeById, withField } from "../record/itemList";
 import type { Point } from "./canvas";
-import { changeById, withField } from "./itemList";
 import { moveMapImage } from "./mapImages";
 import { clampShift, dropPoint, insertAfter, replacePoint, shift, slide } from "./pointMoves";
 import type { SketchData, SketchRef } from "./sketchData";

@@ -1,7 +1,7 @@
 import { newId } from "../record/id";
+import { withField } from "../record/itemList";
 import { type Bounds, bounds, type Point, round, SKETCH_H, SKETCH_W } from "./canvas";
 import { distance, ringArea, simplifyPoints } from "./geometry";
-import { withField } from "./itemList";
 import type { ShapeKind } from "./mapKinds";
 import { difference, intersection, type MultiPolygon, type Polygon, type Ring, union } from "./polygons";
 import { MAX_SHAPES, type SketchData } from "./sketchData";
