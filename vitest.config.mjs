@@ -20,7 +20,9 @@ export default defineConfig({
       },
       {
         plugins: [react()],
-        optimizeDeps: { include: ["react/jsx-dev-runtime", "react-dom/client"] },
+        optimizeDeps: {
+          include: ["react/jsx-dev-runtime", "react-dom/client", "zustand/react/shallow", "zustand/vanilla"],
+        },
         test: {
           name: "page",
           include: ["{packages/*/src,src/bridge}/**/*.page.test.{ts,tsx}"],

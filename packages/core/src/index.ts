@@ -29,6 +29,7 @@ export * from "./binder/trash";
 export * from "./binder/wordTotals";
 // boards
 export * from "./boards/board";
+export * from "./boards/mapTrail";
 // export
 export * from "./export/exportResult";
 // furniture

@@ -37,6 +37,15 @@ test.each([
   ],
   ["a move closes the gaps", moveInSeries(books, "/Alba", 1), "Otra: Delta 0 | Saga: Bruma 0,Alba 1,Corzo 2 | Eco"],
   [
+    "a move passes archived books",
+    moveInSeries(
+      books.map((book) => (book.title === "Bruma" ? { ...book, archived: true } : book)),
+      "/Corzo",
+      -1,
+    ),
+    "Otra: Delta 0 | Saga: Corzo 0,Bruma 1,Alba 2 | Eco",
+  ],
+  [
     "a new spelling reaches every book",
     renameSeries(books, "saga", "Sága"),
     "Otra: Delta 0 | Sága: Alba 0,Bruma 1,Corzo 2 | Eco",

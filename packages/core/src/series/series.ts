@@ -34,9 +34,10 @@ export function moveInSeries(list: Projects, path: string, direction: -1 | 1): P
   if (!project?.series) return list;
   const before = members(list, project.series);
   const from = before.indexOf(project);
-  const to = from + direction;
-  const neighbour = before[to];
+  const ahead = direction === 1 ? before.slice(from + 1) : before.slice(0, from).reverse();
+  const neighbour = ahead.find((other) => !other.archived); // passing one that is out of sight would seem to do nothing
   if (!neighbour) return list;
+  const to = before.indexOf(neighbour);
   return numbered(list, before.with(from, neighbour).with(to, project), project.series, 0);
 }
 

@@ -3,6 +3,7 @@ import type { ProjectController } from "./projectController";
 import type { ProjectState } from "./projectState";
 import { useController } from "./useProject";
 import { useWorkspace, type WorkMode, type WorkspaceState } from "./workspace";
+import { requestWriteFocus } from "./writeFocus";
 
 /** Somewhere in the project that the author can come back to. */
 export interface Place {
@@ -54,7 +55,7 @@ export function useNavigator(): (delta: -1 | 1) => void {
   const controller = useController();
   return (delta) => {
     const place = useNavigation.getState().step(delta);
-    if (place) goTo(place, controller);
+    if (place) goToPlace(place, controller);
   };
 }
 
@@ -80,19 +81,23 @@ export function visit(history: PlaceHistory, place: Place): PlaceHistory {
   const current = places[index];
   if (current?.view === place.view && current.id === place.id) return history;
   // The text area without a scene, as it is for a moment when a project opens, is nothing to come back to.
-  if (current?.view === "write" && current.id === null) return visit({ places, index: index - 1 }, place);
+  if (current?.view === "write" && current.id === null) {
+    return visit({ places: places.slice(0, index), index: index - 1 }, place);
+  }
   const visited = [...places.slice(0, index + 1), place].slice(-MAX_PLACES);
   return { places: visited, index: visited.length - 1 };
 }
 
 /** Everything changes at once, so whoever records places sees only the one arrived at, however long a scene loads. */
-function goTo({ view, id }: Place, { select, glossary }: ProjectController): void {
+export function goToPlace({ view, id }: Place, { select, glossary }: ProjectController): void {
   const { setMode, setLoreSection, setCorkFolder } = useWorkspace.getState();
   setMode(view === "glossary" ? "write" : view);
   if (view === "lore" && id) setLoreSection(id);
   if (view === "corkboard") setCorkFolder(id);
   if (view === "glossary") glossary.openView(id ?? undefined);
   if (view === "write") {
+    // What had the keyboard goes with the old place, so the text takes it. Only the header's buttons stay.
+    if (!document.activeElement?.closest("header")) requestWriteFocus();
     glossary.closeView();
     if (id) void select(id);
   }

@@ -1,5 +1,6 @@
 import type { ComponentProps, ReactNode } from "react";
 import { classes } from "../base/classes";
+import "../base/Tabs.css";
 import "./Frame.css";
 
 /** The whole window, one thing below the other. `Columns` or a `Screen` takes the height that is left. */

@@ -4,6 +4,7 @@ export const home = {
   titleLabel: "Título del proyecto",
   titlePlaceholder: "Por ejemplo: La saga de los faros",
   create: "Elegir carpeta y crear",
+  titleMissing: "Escribí primero el título del proyecto arriba y volvé a pulsar «{{button}}».",
   open: "Abrir proyecto…",
   createHint:
     "Crea un proyecto vacío. Con el proyecto abierto podrás importar tus .docx, .txt, .md y .rtf desde «Importar carpeta…»: solo se leen, nunca se modifican.",

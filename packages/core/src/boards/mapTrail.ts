@@ -1,0 +1,37 @@
+import { isDeleted } from "../record/entityMeta";
+import { normalizeSketchData, type SketchData } from "../sketch/sketchData";
+import type { Board } from "./board";
+
+/** The drawing of a board. It is read once for each change, for a large map takes a while. */
+export function boardSketch(board: Board): SketchData {
+  const known = sketches.get(board);
+  if (known) return known;
+  const sketch = normalizeSketchData(board.data);
+  sketches.set(board, sketch);
+  return sketch;
+}
+
+/**
+ * The drawn maps that lead to one, from the outermost down to the map itself.
+ * A map lies in the oldest other one that has a mark linked to it.
+ */
+export function mapTrail(boards: readonly Board[], id: string): readonly Board[] {
+  const maps = drawnMaps(boards).toSorted((a, b) => a.createdAt.localeCompare(b.createdAt));
+  const trail: Board[] = [];
+  let map = maps.find((each) => each.id === id);
+  while (map && !trail.includes(map)) {
+    trail.unshift(map);
+    map = parentOf(map, maps);
+  }
+  return trail;
+}
+
+export function drawnMaps(boards: readonly Board[]): readonly Board[] {
+  return boards.filter((board) => board.kind === "sketch" && !isDeleted(board));
+}
+
+function parentOf({ id }: Board, maps: readonly Board[]): Board | undefined {
+  return maps.find((map) => map.id !== id && boardSketch(map).marks.some((mark) => mark.mapId === id));
+}
+
+const sketches = new WeakMap<Board, SketchData>();

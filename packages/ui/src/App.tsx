@@ -1,0 +1,61 @@
+import { useEffect, useLayoutEffect, useState } from "react";
+import type { ProjectHost } from "./host/projectHost";
+import { ProjectScreens } from "./screens/frame/ProjectScreens";
+import { HomeScreen } from "./screens/home/HomeScreen";
+import { createProjectController } from "./state/createProjectController";
+import type { ProjectController } from "./state/projectController";
+import { ProjectContext, useProject } from "./state/useProject";
+import { useWorkspace } from "./state/workspace";
+
+export interface AppProps {
+  readonly host: ProjectHost;
+  /** Starts with the project that was open last. */
+  readonly autoOpenLast?: boolean;
+}
+
+/** The whole interface. It draws nothing of its own. */
+export function App({ host, autoOpenLast = false }: AppProps) {
+  const [controller] = useState(() => createProjectController(host));
+  const isStarting = useInit(controller, autoOpenLast);
+  return (
+    <ProjectContext value={controller}>
+      <Screens isStarting={isStarting} />
+    </ProjectContext>
+  );
+}
+
+function Screens({ isStarting }: { readonly isStarting: boolean }) {
+  const screen = useProject((state) => state.screen);
+  const projectId = useProject((state) => state.manifest?.id);
+  useApplyTheme();
+  if (screen === "project") return <ProjectScreens key={projectId} />;
+  return !isStarting && <HomeScreen />;
+}
+
+/** The last project usually opens in less time than this, and the home screen would only flash by. */
+const HOME_WAITS_MS = 500;
+
+/** Answers whether the application is still starting. */
+function useInit(controller: ProjectController, autoOpenLast: boolean): boolean {
+  const [isStarting, setIsStarting] = useState(true);
+  useEffect(() => {
+    const timer = setTimeout(() => setIsStarting(false), HOME_WAITS_MS);
+    const disposal = controller.init({ autoOpenLast });
+    void disposal.then(() => {
+      if (!controller.store.getState().busy) setIsStarting(false);
+    });
+    return () => {
+      clearTimeout(timer);
+      void disposal.then((dispose) => dispose());
+    };
+  }, [controller, autoOpenLast]);
+  return isStarting;
+}
+
+function useApplyTheme(): void {
+  const theme = useWorkspace((state) => state.theme);
+  useLayoutEffect(() => {
+    if (theme === "paper") delete document.documentElement.dataset.theme;
+    else document.documentElement.dataset.theme = theme;
+  }, [theme]);
+}

@@ -1,0 +1,127 @@
+import { IconButton } from "../../components/base/IconButton";
+import { BackIcon, ExpandIcon, ForwardIcon, KeyboardIcon, PanelIcon } from "../../components/icons/icons";
+import { Breadcrumb, RunningHead, ToolRule } from "../../components/layout/Frame";
+import { t } from "../../i18n/t";
+import { canGoBack, canGoForward, useNavigation, useNavigator } from "../../state/navigation";
+import { useShortcuts } from "../../state/shortcuts";
+import { useController, useProject } from "../../state/useProject";
+import { MODES, useWorkspace } from "../../state/workspace";
+import { focusWriteEditor } from "../../state/writeFocus";
+import "./Header.css";
+import { ThemeSelect } from "./ThemeSelect";
+
+/** Where the author is, what else there is, and what can be done with it. */
+export function Header({ breadcrumb }: { readonly breadcrumb: readonly string[] }) {
+  const mode = useWorkspace((state) => state.mode);
+  return (
+    <RunningHead
+      place={
+        <>
+          <HistoryButtons />
+          <Breadcrumb label={t("header.breadcrumb")} path={breadcrumb} />
+        </>
+      }
+      modes={<ModeButtons />}
+      actions={
+        <>
+          {mode === "write" && <WriteTools />}
+          <ThemeSelect />
+          <IconButton
+            icon={<KeyboardIcon />}
+            label={t("shortcuts.button")}
+            hint={t("shortcuts.hint")}
+            onClick={() => useShortcuts.getState().setHelpOpen(true)}
+          />
+          <SaveStatus />
+          <ProjectsButton />
+        </>
+      }
+    />
+  );
+}
+
+function HistoryButtons() {
+  const history = useNavigation((state) => state.history);
+  const navigate = useNavigator();
+  return (
+    <>
+      <IconButton
+        icon={<BackIcon />}
+        label={t("nav.back")}
+        title={t("nav.backHint")}
+        disabled={!canGoBack(history)}
+        onClick={() => navigate(-1)}
+      />
+      <IconButton
+        icon={<ForwardIcon />}
+        label={t("nav.forward")}
+        title={t("nav.forwardHint")}
+        disabled={!canGoForward(history)}
+        onClick={() => navigate(1)}
+      />
+    </>
+  );
+}
+
+function ModeButtons() {
+  const { mode: current, setMode } = useWorkspace();
+  return (
+    <nav aria-label={t("modes.label")}>
+      {MODES.map((mode) => (
+        <button
+          key={mode}
+          type="button"
+          className="mlv-tab"
+          aria-pressed={mode === current}
+          title={mode === "maps" ? t("maps.modeHint") : undefined}
+          onClick={() => setMode(mode)}
+        >
+          {t(`modes.${mode}`)}
+        </button>
+      ))}
+    </nav>
+  );
+}
+
+function WriteTools() {
+  const { inspectorOpen, toggleInspector, toggleImmersive } = useWorkspace();
+  return (
+    <>
+      <IconButton
+        icon={<PanelIcon />}
+        label={t("panelToggle.label")}
+        hint={t("panelToggle.hint")}
+        pressed={inspectorOpen}
+        onClick={toggleInspector}
+      />
+      <IconButton
+        icon={<ExpandIcon />}
+        label={t("immersive.enter")}
+        hint={t("immersive.hint")}
+        onClick={() => {
+          toggleImmersive();
+          focusWriteEditor(); // the button goes with the header
+        }}
+      />
+      <ToolRule />
+    </>
+  );
+}
+
+function SaveStatus() {
+  const state = useProject(({ saveState }) => saveState);
+  return (
+    <span role="status" className={`mlv-save-status mlv-save-status--${state}`}>
+      {t(`save.${state}`)}
+    </span>
+  );
+}
+
+function ProjectsButton() {
+  const { closeProject } = useController();
+  return (
+    <IconButton hint={t("header.closeProject")} onClick={() => void closeProject()}>
+      {t("header.projects")}
+    </IconButton>
+  );
+}

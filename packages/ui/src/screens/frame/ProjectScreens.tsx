@@ -1,0 +1,61 @@
+import { type ComponentType, useEffect } from "react";
+import { IconButton } from "../../components/base/IconButton";
+import { ShrinkIcon } from "../../components/icons/icons";
+import { Frame } from "../../components/layout/Frame";
+import { t } from "../../i18n/t";
+import { useWorkspace, type WorkMode } from "../../state/workspace";
+import { focusWriteEditor } from "../../state/writeFocus";
+import { Header } from "./Header";
+import { MapSwitcher } from "./MapSwitcher";
+import { NavigationBridge } from "./NavigationBridge";
+import { NoticeBar } from "./NoticeBar";
+import "./ProjectScreens.css";
+import { QuickIdeaDialog } from "./QuickIdeaDialog";
+import { ScreenToCome } from "./ScreenToCome";
+import { ShortcutsBridge } from "./ShortcutsBridge";
+import { useBreadcrumb } from "./useBreadcrumb";
+import { useFrameKeys } from "./useFrameKeys";
+import { WritingAnchorBridge } from "./WritingAnchorBridge";
+
+/** A mode joins here when its screen is built; until then a sentence says what it will be for. */
+const SCREENS: Partial<Record<WorkMode, ComponentType>> = {};
+
+/** The open project: the header, the screen of the current mode, and whatever may lie over it. */
+export function ProjectScreens() {
+  const { mode, immersive, setMode } = useWorkspace();
+  const breadcrumb = useBreadcrumb();
+  const Screen = SCREENS[mode];
+  useFrameKeys();
+  useEffect(() => () => setMode("write"), [setMode]); // the next project opens on its text
+
+  return (
+    <>
+      <Frame>
+        {immersive ? <ExitImmersive /> : <Header breadcrumb={breadcrumb} />}
+        <NoticeBar />
+        {Screen ? <Screen /> : <ScreenToCome mode={mode} />}
+      </Frame>
+      {/* Of two that show at once, the later one lies above. */}
+      <QuickIdeaDialog />
+      <MapSwitcher />
+      <ShortcutsBridge />
+      <NavigationBridge />
+      <WritingAnchorBridge />
+    </>
+  );
+}
+
+function ExitImmersive() {
+  return (
+    <IconButton
+      className="mlv-exit-immersive"
+      icon={<ShrinkIcon />}
+      label={t("immersive.exit")}
+      hint="Esc"
+      onClick={() => {
+        useWorkspace.getState().toggleImmersive();
+        focusWriteEditor();
+      }}
+    />
+  );
+}

@@ -1,0 +1,24 @@
+import { EmptyText } from "../../components/base/EmptyText";
+import { ScreenHead } from "../../components/base/ScreenHead";
+import { Screen } from "../../components/layout/Screen";
+import { t } from "../../i18n/t";
+import type { WorkMode } from "../../state/workspace";
+
+/** Stands where a mode has no screen yet. */
+export function ScreenToCome({ mode }: { readonly mode: WorkMode }) {
+  return (
+    <Screen aria-label={t(`modes.${mode}`)}>
+      <ScreenHead title={t(`modes.${mode}`)} />
+      <EmptyText>{PURPOSES[mode]}</EmptyText>
+    </Screen>
+  );
+}
+
+const PURPOSES: Readonly<Record<WorkMode, string>> = {
+  write: "Aquí escribirás tu libro, escena a escena.",
+  corkboard: "Aquí verás las escenas de cada carpeta como fichas en un corcho, para ordenar la historia de un vistazo.",
+  lore: "Aquí reunirás el mundo de tu libro: sus personajes, sus lugares y todo lo que hay entre ellos.",
+  creative: "Aquí tendrás a mano ideas, retos y consejos para cuando una escena se atasque.",
+  maps: "Aquí dibujarás los mapas de tu mundo y los planos de sus casas.",
+  layout: "Aquí darás forma a las páginas del libro, hasta dejarlo listo para la imprenta.",
+};

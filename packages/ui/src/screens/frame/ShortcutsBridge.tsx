@@ -1,0 +1,39 @@
+import { writesCharacter } from "@marlevo/core";
+import { goToPlace, type Place } from "../../state/navigation";
+import { keyFromEvent, useShortcuts } from "../../state/shortcuts";
+import { useController } from "../../state/useProject";
+import { useWorkspace } from "../../state/workspace";
+import { destinationsOf } from "./destinations";
+import { ShortcutsHelp } from "./ShortcutsHelp";
+import { useWindowKeys } from "./useWindowKeys";
+
+/** Alt and a key lead straight to a place in the project; Alt and "+" show where to. */
+export function ShortcutsBridge() {
+  const controller = useController();
+  const helpOpen = useShortcuts((state) => state.helpOpen);
+
+  useWindowKeys("last", (press) => {
+    if (!press.altKey || press.ctrlKey || press.metaKey || writesCharacter(press)) return;
+    const { bindings, setHelpOpen } = useShortcuts.getState();
+    if (press.key === "+") {
+      press.preventDefault();
+      setHelpOpen(!helpOpen);
+      return;
+    }
+    const key = keyFromEvent(press);
+    const { manifest } = controller.store.getState();
+    const destination = key && destinationsOf(manifest?.lore).find(({ action }) => bindings[action] === key);
+    if (!destination) return;
+    press.preventDefault();
+    setHelpOpen(false);
+    goToPlace(placeFor(destination.action), controller);
+  });
+
+  return helpOpen && <ShortcutsHelp onClose={() => useShortcuts.getState().setHelpOpen(false)} />;
+}
+
+function placeFor(action: string): Place {
+  if (action === "glossary" || action === "write") return { view: action, id: null };
+  if (action === "corkboard") return { view: action, id: useWorkspace.getState().corkFolderId };
+  return { view: "lore", id: action };
+}

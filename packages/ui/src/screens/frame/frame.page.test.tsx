@@ -1,0 +1,145 @@
+import { beforeEach, expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { useNavigation } from "../../state/navigation";
+import { openNovel } from "../../state/openNovel";
+import { DEFAULT_BINDINGS, useShortcuts } from "../../state/shortcuts";
+import { ProjectContext } from "../../state/useProject";
+import { createInitialWorkspace, useWorkspace } from "../../state/workspace";
+import { show } from "../../testing/show";
+import { ProjectScreens } from "./ProjectScreens";
+
+beforeEach(() => {
+  localStorage.clear();
+  useWorkspace.setState(createInitialWorkspace());
+  useShortcuts.setState({ bindings: DEFAULT_BINDINGS, helpOpen: false });
+});
+
+async function openProject() {
+  const novel = await openNovel();
+  show(
+    <ProjectContext value={novel.controller}>
+      <ProjectScreens />
+    </ProjectContext>,
+  );
+  return novel;
+}
+
+/** "AltGr+KeyE €" is the key E of the keyboard, held with AltGr, writing a euro sign. Some systems report AltGr as Ctrl with Alt. */
+function press(keys: string): void {
+  const [held = "", key = ""] = keys.split(" ");
+  const [code = "", ...modifiers] = held.split("+").reverse();
+  const holds = (name: string) => modifiers.includes(name);
+  document.body.dispatchEvent(
+    new KeyboardEvent("keydown", {
+      code,
+      key,
+      altKey: holds("Alt") || holds("AltGr"),
+      ctrlKey: holds("Ctrl") || holds("AltGr"),
+      shiftKey: holds("Shift"),
+      modifierAltGraph: holds("AltGr"),
+      bubbles: true,
+      cancelable: true,
+    }),
+  );
+}
+
+test.each([
+  ["Alt+Digit1 1", { mode: "lore", loreSection: "characters" }],
+  ["Alt+Shift+Digit9 )", { mode: "lore", loreSection: "all" }],
+  ["Ctrl+Alt+KeyJ j", { ideaOpen: true }],
+  ["Ctrl+Alt+KeyM µ", { mapSwitcherOpen: true }],
+  ["Ctrl+Alt+KeyI i", { inspectorOpen: true }],
+  ["Alt+Numpad1 1", {}],
+  ["AltGr+Digit1 |", {}],
+  ["AltGr+KeyM µ", {}],
+  ["Ctrl+Alt+Digit1 1", {}],
+  ["Alt+Digit0 0", {}],
+])("%s changes %j and nothing else", async (keys, changes) => {
+  await openProject();
+  const before = useWorkspace.getState();
+  press(keys);
+  expect(useWorkspace.getState()).toEqual({ ...before, ...changes });
+});
+
+test("Escape does one thing at a time: closes what is open, then leads back to writing", async () => {
+  await openProject();
+  await userEvent.keyboard("{Alt>}1+{/Alt}");
+  await expect.element(page.getByRole("dialog", { name: "Atajos de teclado" })).toBeVisible();
+
+  await userEvent.keyboard("{Escape}");
+  await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
+  expect(useWorkspace.getState().mode).toBe("lore");
+
+  await userEvent.keyboard("{Control>}{Alt>}p{/Alt}{/Control}");
+  await expect.element(page.getByRole("banner")).not.toBeInTheDocument();
+  await userEvent.keyboard("{Escape}");
+  expect(useWorkspace.getState()).toMatchObject({ immersive: false, mode: "lore" });
+
+  await userEvent.keyboard("{Escape}");
+  expect(useWorkspace.getState().mode).toBe("write");
+});
+
+test("back and forward lead through the places, also while a scene loads slowly", async () => {
+  const { controller, outside, idOf } = await openProject();
+  const places = () => useNavigation.getState().history.places.map(({ view, id }) => id ?? view);
+  const crumbs = page.getByRole("navigation", { name: "Ubicación" });
+  const [first, second] = [idOf("La libreta"), idOf("Marea baja")];
+
+  await controller.select(first);
+  await expect.poll(places).toEqual([first]);
+  await controller.select(second);
+  await expect.poll(places).toEqual([first, second]);
+  await page.getByRole("button", { name: "Mapas" }).click();
+  await expect.poll(places).toEqual([first, second, "maps"]);
+
+  const release = outside.holding("loadDocument");
+  await userEvent.keyboard("{Alt>}{ArrowLeft}{ArrowLeft}{/Alt}");
+  await expect.element(crumbs).toHaveTextContent(/La libreta$/);
+  await new Promise((resolve) => setTimeout(resolve, 150));
+  release();
+  await page.getByRole("button", { name: "Adelante" }).click();
+  await expect.element(crumbs).toHaveTextContent(/Marea baja$/);
+  expect(places()).toEqual([first, second, "maps"]);
+});
+
+test("an idea is filed without leaving the place, and stays in its box while it cannot be saved", async () => {
+  const { controller, outside } = await openProject();
+  const box = page.getByRole("dialog", { name: "Capturar una idea" });
+  const opener = page.getByRole("button", { name: "Atajos" });
+  opener.element().focus();
+  await userEvent.keyboard("{Control>}{Alt>}j{/Alt}{/Control}");
+  await userEvent.keyboard("La campana la fundió su madre.");
+
+  const mend = outside.failing("saveDocument");
+  await userEvent.keyboard("{Control>}{Enter}{/Control}");
+  await expect.element(box.getByRole("alert")).toHaveTextContent("No se pudo guardar la idea.");
+  mend();
+  expect(await outside.closeWindow()).toBe("saved"); // in the middle of an idea
+  await expect.element(box).not.toBeInTheDocument();
+  expect(await controller.loadIdeas()).toEqual([expect.stringContaining("La campana la fundió su madre.")]);
+  await expect.element(opener).toHaveFocus();
+});
+
+test("a key given to another place leaves its old one, and the keyboard stays in the row", async () => {
+  await openProject();
+  await page.getByRole("button", { name: "Atajos" }).click();
+  await page.getByRole("textbox", { name: "Tecla de «Objetos»" }).fill("1");
+  const assigned = page.getByRole("list", { name: "Atajos asignados" });
+  await expect.element(assigned.getByRole("textbox", { name: "Tecla de «Objetos»" })).toHaveFocus();
+  await expect.element(assigned.getByRole("textbox", { name: "Tecla de «Personajes»" })).not.toBeInTheDocument();
+});
+
+test("the map switcher finds maps without accents, the latest first", async () => {
+  const { controller } = await openProject();
+  for (const name of ["Ávila", "Avellaneda", "Ur"]) await controller.boards.create("sketch", name, {});
+  const open = () => userEvent.keyboard("{Control>}{Alt>}m{/Alt}{/Control}");
+  await open();
+  await userEvent.keyboard("ÁV{Enter}");
+  expect(useWorkspace.getState().mode).toBe("maps");
+  await open();
+  await expect.element(page.getByRole("list", { name: "En los que trabajo" })).toHaveTextContent(/^Avellaneda/);
+  await expect.element(page.getByRole("list", { name: "Todos los mapas" })).toHaveTextContent(/^Ávila.*Ur/);
+  await userEvent.keyboard("{Control>}{Alt>}e{/Alt}{/Control}");
+  await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
+  expect(useWorkspace.getState().mode).toBe("write");
+});

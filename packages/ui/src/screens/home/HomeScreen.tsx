@@ -1,0 +1,36 @@
+import { Frame } from "../../components/layout/Frame";
+import { MarginPage, MarginSection, Screen } from "../../components/layout/Screen";
+import { t } from "../../i18n/t";
+import { NoticeBar } from "../frame/NoticeBar";
+import { ThemeSelect } from "../frame/ThemeSelect";
+import "./HomeScreen.css";
+import { LockPrompt } from "./LockPrompt";
+import { NewProject } from "./NewProject";
+import { RecentProjects } from "./RecentProjects";
+
+/** What the author sees while no project is open. */
+export function HomeScreen() {
+  return (
+    <>
+      <Frame>
+        <NoticeBar />
+        <Screen className="mlv-home">
+          <div className="mlv-home__corner">
+            <ThemeSelect />
+          </div>
+          <MarginPage>
+            <h1 className="mlv-home__name">{t("app.name")}</h1>
+            <p className="mlv-home__tagline">{t("home.tagline")}</p>
+            <MarginSection title={t("home.newTitle")}>
+              <NewProject />
+            </MarginSection>
+            <MarginSection title={t("home.recent")}>
+              <RecentProjects />
+            </MarginSection>
+          </MarginPage>
+        </Screen>
+      </Frame>
+      <LockPrompt />
+    </>
+  );
+}

@@ -1,0 +1,75 @@
+import { groupBySeries } from "@marlevo/core";
+import { useState } from "react";
+import { Button } from "../../components/base/Button";
+import { Chevron } from "../../components/base/Chevron";
+import { EmptyText } from "../../components/base/EmptyText";
+import { t } from "../../i18n/t";
+import { useController, useProject } from "../../state/useProject";
+import { RecentRow } from "./RecentRow";
+import { SeriesSection } from "./SeriesSection";
+import { useKeptFocus } from "./useKeptFocus";
+
+/** The books by their series, then those that stand alone, and the archived ones folded away. */
+export function RecentProjects() {
+  const recents = useProject((state) => state.recents);
+  const { series, loose } = groupBySeries(recents.filter((project) => !project.archived));
+  const seriesNames = series.map(({ name }) => name);
+  const list = useKeptFocus();
+
+  return (
+    <div {...list}>
+      {series.length + loose.length === 0 && <EmptyText className="mlv-no-recents">{t("home.noRecent")}</EmptyText>}
+      {series.map(({ name, members }) => (
+        <SeriesSection key={name} name={name} projects={members} seriesNames={seriesNames} />
+      ))}
+      <ul>
+        {loose.map((project) => (
+          <RecentRow key={project.path} project={project} seriesNames={seriesNames} />
+        ))}
+      </ul>
+      <ArchivedProjects />
+    </div>
+  );
+}
+
+function ArchivedProjects() {
+  const { archiveProject } = useController();
+  const recents = useProject((state) => state.recents);
+  const [open, setOpen] = useState(false);
+  const archived = recents.filter((project) => project.archived);
+  if (archived.length === 0) return null;
+  return (
+    <section className="mlv-archived">
+      <button type="button" aria-expanded={open} className="mlv-archived__fold" onClick={() => setOpen(!open)}>
+        <Chevron open={open} />
+        {t("home.archived", { count: archived.length })}
+      </button>
+      {open && (
+        <>
+          <p className="mlv-small">{t("home.archivedHint")}</p>
+          <ul>
+            {archived.map(({ path, title }) => (
+              <li key={path} data-path={path} className="mlv-recent">
+                <div className="mlv-recent__name">
+                  <b className="mlv-name mlv-cut" title={title}>
+                    {title}
+                  </b>
+                  <span className="mlv-small mlv-cut" title={path}>
+                    {path}
+                  </span>
+                </div>
+                <Button
+                  kind="link"
+                  aria-label={t("home.restoreNamed", { title })}
+                  onClick={() => void archiveProject(path, false)}
+                >
+                  {t("home.restore")}
+                </Button>
+              </li>
+            ))}
+          </ul>
+        </>
+      )}
+    </section>
+  );
+}

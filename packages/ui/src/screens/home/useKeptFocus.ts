@@ -1,0 +1,51 @@
+import { type FocusEvent, useLayoutEffect, useRef } from "react";
+import { useProject } from "../../state/useProject";
+
+/**
+ * For the element around the list of projects. A press may move a project, take it away or switch off the very button;
+ * the keyboard then stays with the project, or with the one that now stands in its place.
+ */
+export function useKeptFocus() {
+  const recents = useProject((state) => state.recents);
+  const busy = useProject((state) => state.busy);
+  const list = useRef<HTMLDivElement>(null);
+  const held = useRef<{ readonly path: string; readonly row: number; readonly control: number } | null>(null);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: these are the changes that take a control away
+  useLayoutEffect(() => {
+    const { activeElement } = document;
+    if (!held.current || (activeElement !== document.body && !activeElement?.matches(":disabled"))) return;
+    const { path, row: place, control } = held.current;
+    const rows = rowsOf(list.current);
+    const row = rows.find(({ dataset }) => dataset.path === path) ?? rows[Math.min(place, rows.length - 1)];
+    const controls = row ? controlsOf(row) : [];
+    const [nearest] = controls
+      .filter((each) => !each.matches(":disabled"))
+      .sort((a, b) => Math.abs(controls.indexOf(a) - control) - Math.abs(controls.indexOf(b) - control));
+    nearest?.focus();
+  }, [recents, busy]);
+
+  return {
+    ref: list,
+    onFocus({ target }: FocusEvent<HTMLElement>) {
+      const row = target.closest<HTMLElement>("[data-path]");
+      held.current = row && {
+        path: row.dataset.path ?? "",
+        row: rowsOf(list.current).indexOf(row),
+        control: controlsOf(row).indexOf(target),
+      };
+    },
+    // A press beside every control lets the keyboard go on purpose.
+    onPointerDown() {
+      held.current = null;
+    },
+  };
+}
+
+function rowsOf(list: HTMLElement | null): HTMLElement[] {
+  return [...(list?.querySelectorAll<HTMLElement>("[data-path]") ?? [])];
+}
+
+function controlsOf(row: HTMLElement): HTMLElement[] {
+  return [...row.querySelectorAll<HTMLElement>("button:not(select *), select, input")];
+}
