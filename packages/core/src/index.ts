@@ -182,7 +182,7 @@ export * from "./text/countWords";
 export * from "./text/foldText";
 export * from "./text/formatCount";
 export * from "./text/memorySearchIndex";
-export { buildFtsQuery, countMatches, makeSnippet } from "./text/queryMatches";
+export { buildFtsQuery, countMatches, findMatches, makeSnippet } from "./text/queryMatches";
 export * from "./text/searchIndex";
 export * from "./text/searchQuery";
 export * from "./text/searchResult";

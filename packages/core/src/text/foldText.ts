@@ -2,7 +2,7 @@
 export function foldText(text: string): string {
   return text
     .normalize("NFD")
-    .replace(/\p{M}+/gu, "")
+    .replace(/(?![\0-\u02ff])\p{M}+/gu, "") // the lookahead passes the many plain letters in half the time
     .toLowerCase();
 }
 
@@ -12,6 +12,13 @@ export function foldPreservingLength(text: string): string {
 }
 
 function foldCharacter(character: string): string {
-  const folded = foldText(character);
-  return folded.length === character.length ? folded : character.toLowerCase().slice(0, character.length);
+  const known = foldedCharacters.get(character);
+  if (known !== undefined) return known;
+  const text = foldText(character);
+  const folded = text.length === character.length ? text : character.toLowerCase().slice(0, character.length);
+  foldedCharacters.set(character, folded);
+  return folded;
 }
+
+/** A book uses few characters beyond the plain letters, each of them thousands of times. */
+const foldedCharacters = new Map<string, string>();

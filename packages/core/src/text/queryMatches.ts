@@ -1,6 +1,7 @@
 import { onOneLine } from "./cleanLine";
 import { foldPreservingLength, foldText } from "./foldText";
 import { parseQuery } from "./searchQuery";
+import type { SearchHit } from "./searchResult";
 import { snippetAround } from "./snippet";
 
 /**
@@ -21,15 +22,23 @@ export function matchesQuery(text: string, query: string): boolean {
 }
 
 export function countMatches(text: string, query: string): number {
-  return foldText(text).match(patternOf(formsOf(query)))?.length ?? 0;
+  return findMatches(text, query).matches;
 }
 
 /** The text around the first match, or its beginning when nothing matches. */
 export function makeSnippet(text: string, query: string): string {
+  return findMatches(text, query).snippet;
+}
+
+/** Both at once, for folding a text takes longer than searching it. */
+export function findMatches(text: string, query: string): Pick<SearchHit, "matches" | "snippet"> {
   const line = onOneLine(text.normalize("NFC"));
-  const match = patternOf(formsOf(query)).exec(foldPreservingLength(line));
-  if (!match) return line.slice(0, 80);
-  return snippetAround(line, { from: match.index, to: match.index + match[0].length });
+  const found = [...foldPreservingLength(line).matchAll(patternOf(formsOf(query)))];
+  const [first] = found;
+  const snippet = first
+    ? snippetAround(line, { from: first.index, to: first.index + first[0].length })
+    : line.slice(0, 80);
+  return { matches: found.length, snippet };
 }
 
 function formsOf(query: string): readonly string[] {
