@@ -2,10 +2,10 @@ import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { joinWindow } from "../e2e/application";
-import { createHandlers } from "../src/main/ipc/createHandlers";
+import { appHandlers } from "../src/main/ipc/appHandlers";
+import type { Handlers } from "../src/main/ipc/handlers";
 import { openMainWindow } from "../src/main/mainWindow";
 import { createShell } from "../src/main/shell/createShell";
-import { ProjectSpellWords } from "../src/main/spellWords";
 import type { Row } from "./row";
 
 const BYTES = 20_000_000;
@@ -14,13 +14,14 @@ const BYTES = 20_000_000;
 export default async function addRows(row: Row): Promise<void> {
   const folder = mkdtempSync(join(tmpdir(), "medida-"));
   const shell = createShell({ userDataFolder: join(folder, "datos"), headless: true });
-  const handlers = {
-    ...createHandlers({ spellWords: new ProjectSpellWords(shell.spelling) }),
+  const handlers: Partial<Handlers> = {
+    ...appHandlers,
+    "project:recent-list": () => [],
     "assets:add": () => null as never,
     "assets:load": () => ({ mime: "image/png", bytes: new Uint8Array(BYTES).fill(7) }),
   };
   const noProject = { isOpen: false, close: async () => {} };
-  await openMainWindow(shell, process.env.MARLEVO_PAGE ?? "", handlers, noProject);
+  await openMainWindow(shell, process.env.MARLEVO_PAGE ?? "", handlers as Handlers, noProject);
   const page = await joinWindow(folder);
 
   await row("One call and its answer", () =>

@@ -1,3 +1,4 @@
+import { App, loadFonts } from "@marlevo/ui";
 import { createRoot } from "react-dom/client";
 import type { BridgeApi } from "../shared/bridgeApi";
 import { createDesktopHost } from "./desktopHost";
@@ -11,7 +12,8 @@ const root = document.getElementById("root");
 if (!root) throw new Error("Falta el elemento #root");
 
 const host = createDesktopHost(marlevo);
-createRoot(root).render(<h1>Tindra Dideviv {Object.keys(host).length}</h1>);
+const showApp = () => createRoot(root).render(<App host={host} autoOpenLast />);
+loadFonts().then(showApp, showApp); // Without its own letters the book can still be written.
 
 void marlevo.getAppInfo().then(({ name, version }) => {
   document.title = `${name} ${version}`;

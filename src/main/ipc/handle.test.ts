@@ -8,15 +8,13 @@ import {
 import { expect, test } from "vitest";
 import { APP_URL } from "../../shared/appUrl";
 import { fakeWindow } from "../fakeWindow";
-import { ProjectSpellWords } from "../spellWords";
-import { createHandlers } from "./createHandlers";
+import { appHandlers } from "./appHandlers";
 import { handle } from "./handle";
 import type { Handlers } from "./handlers";
 
 function pageCalls(own: Partial<Handlers> = {}) {
   const { window, page, raise } = fakeWindow();
-  const spellWords = new ProjectSpellWords({ add: () => {}, remove: () => {} });
-  handle(window, { ...createHandlers({ spellWords }), ...own });
+  handle(window, { ...appHandlers, ...own } as Handlers);
   return (channel: string, args: unknown[] = [], frameUrl = APP_URL) =>
     raise("call", { ...page, frameUrl }, channel, args);
 }
