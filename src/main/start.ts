@@ -1,10 +1,10 @@
 import { mkdirSync } from "node:fs";
 import type { OpenProject } from "./closeProtocol";
+import { createServices } from "./createServices";
 import { createHandlers } from "./ipc/createHandlers";
 import { attachEditLog, writeStartupLog } from "./logs";
 import { type MainWindow, openMainWindow } from "./mainWindow";
 import { createShell } from "./shell/createShell";
-import { ProjectSpellWords } from "./spellWords";
 import { userDataFolder } from "./userData";
 
 const { MARLEVO_PAGE: pageFolder = "", MARLEVO_CHROMIUM: chromium, MARLEVO_HEADLESS: headless } = process.env;
@@ -20,14 +20,14 @@ let main: MainWindow | undefined;
 if (await shell.claimFolder(() => void main?.window.bringForward())) await start().catch(giveUp);
 
 async function start(): Promise<void> {
-  const project: OpenProject = { isOpen: false, close: async () => {} }; // Until there is a project service.
-  const handlers = createHandlers({ spellWords: new ProjectSpellWords(shell.spelling) });
-  main = await openMainWindow(shell, pageFolder, handlers, project);
+  const services = createServices(shell, userData, () => main?.window.send("project:restored", null));
+  const { projects, recents } = services;
+  main = await openMainWindow(shell, pageFolder, createHandlers(services), projects);
   attachEditLog(main.window, userData);
-  void writeStartupLog(userData, async () => []);
+  void writeStartupLog(userData, recents.read);
 
   for (const signal of ["SIGINT", "SIGTERM", "SIGHUP"] as const) process.on(signal, main.requestClose);
-  main.window.on("closed", () => void quit(project));
+  main.window.on("closed", () => void quit(projects));
 }
 
 /** A window that went without asking leaves its project open. */

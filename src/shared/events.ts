@@ -10,6 +10,8 @@ export type CloseAnswer = "saved" | "unsaved";
 export interface Events {
   /** The window is about to close: save everything, then answer "app:close-ready". */
   "app:before-close": null;
+  /** A damaged record had to be read from one of its copies. Opening a project reports this with its session; later reads, with this. */
+  "project:restored": null;
   "menu:request": ContextMenuRequest;
   "menu:action": { readonly requestId: string; readonly id: string };
   "import:progress": ImportProgress;

@@ -1,4 +1,5 @@
 import type { ReplaceRequest } from "@marlevo/core";
+import { isTextUpTo } from "../isTextUpTo";
 
 /** What the page sends is tested again here; a label says in the author's words what was expected. */
 export function expectString(value: unknown, label: string): string {
@@ -33,6 +34,10 @@ export function expectReplace(value: unknown): ReplaceRequest {
   return { find, replaceWith, matchCase, wholeWord, ...(italic && { italic }) };
 }
 
-export function isTextUpTo(length: number, value: unknown): value is string {
-  return typeof value === "string" && value.length <= length;
+export function isListOf<T>(
+  value: unknown,
+  maxLength: number,
+  isItem: (item: unknown) => item is T,
+): value is readonly T[] {
+  return Array.isArray(value) && value.length <= maxLength && value.every(isItem);
 }

@@ -1,36 +1,52 @@
+import type { AssistantService } from "../assistant/assistantService";
+import type { BackupManager } from "../backup/backupManager";
+import type { CopyReader } from "../backup/copyReader";
+import type { CloudService } from "../cloud/cloudService";
+import type { ProjectService } from "../project/projectService";
+import type { RecentList } from "../project/recentList";
+import type { Dialogs, Folders } from "../shell/shell";
 import type { ProjectSpellWords } from "../spellWords";
+import { afterSaving } from "./afterSaving";
 import { appHandlers } from "./appHandlers";
+import { createApprovedFolders } from "./approvedFolders";
+import { assistantHandlers } from "./assistantHandlers";
+import { backupHandlers } from "./backupHandlers";
+import { cloudHandlers, miradelaHandlers } from "./cloudHandlers";
 import type { Handlers } from "./handlers";
 import { notReadyYet } from "./notReadyYet";
+import { projectHandlers } from "./projectHandlers";
+import { recordHandlers } from "./recordHandlers";
+import { searchHandlers } from "./searchHandlers";
 import { spellHandlers } from "./spellHandlers";
 
 /** What the handlers pass the page's wishes on to. */
 export interface Services {
+  readonly dialogs: Dialogs;
+  readonly folders: Folders;
+  readonly projects: ProjectService;
+  readonly recents: RecentList;
+  readonly backups: BackupManager;
+  readonly copies: CopyReader;
   readonly spellWords: ProjectSpellWords;
+  readonly assistant?: AssistantService;
+  readonly cloud?: CloudService;
 }
 
 /** All that the page may ask. A new service brings its family's file and takes its name out of `notReadyYet`. */
-export function createHandlers({ spellWords }: Services): Handlers {
+export function createHandlers(services: Services): Handlers {
+  const { projects, recents, assistant, cloud, spellWords } = services;
+  const needs = { ...services, cloud, approved: createApprovedFolders(recents.read), saved: afterSaving(cloud) };
   return {
     ...appHandlers,
+    ...projectHandlers(needs),
+    ...searchHandlers(projects),
+    ...recordHandlers(needs),
+    ...backupHandlers(services),
     ...spellHandlers(spellWords),
-    ...notReadyYet(
-      "project",
-      "search",
-      "assistant",
-      "backup",
-      "folder",
-      "export",
-      "boards",
-      "layouts",
-      "assets",
-      "fonts",
-      "bookmarks",
-      "notes",
-      "glossary",
-      "import",
-      "cloud",
-      "miradela",
-    ),
+    ...(assistant ? assistantHandlers(assistant) : notReadyYet("assistant")),
+    ...(cloud
+      ? { ...cloudHandlers({ ...needs, cloud }), ...miradelaHandlers(cloud) }
+      : notReadyYet("cloud", "miradela")),
+    ...notReadyYet("export", "import"),
   };
 }

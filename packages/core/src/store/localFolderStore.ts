@@ -28,12 +28,15 @@ export interface StoreOptions {
   readonly trustSameDevice: boolean;
   readonly backupMinIntervalMs: number;
   readonly backupKeep: number;
+  /** Called when a record had to come from one of its copies; `lastRecovery` then names it. */
+  readonly onRestored: () => void;
 }
 
 /** A project as one folder on the author's disk. Each subject is a module of its own beside this file. */
 export class LocalFolderStore implements ProjectStore {
   readonly paths: ProjectPaths;
   private readonly now: () => Date;
+  private readonly onRestored: () => void;
   private readonly backups: Backups;
   private readonly records: RecordFiles;
   private readonly snapshots: Snapshots;
@@ -51,6 +54,7 @@ export class LocalFolderStore implements ProjectStore {
     this.paths = needs.paths;
     this.now = needs.now;
     this.backups = createBackups(needs);
+    this.onRestored = options.onRestored;
     this.records = createRecordFiles({ ...needs, backups: this.backups, onRestored: this.reportRestored });
     this.snapshots = createSnapshots({ ...needs, loadDocument: this.loadDocument });
     this.lock = createProjectLock(needs);
@@ -85,12 +89,17 @@ export class LocalFolderStore implements ProjectStore {
     if (!isProject) throw new InvalidProjectError("no se encontró project.json.");
     await refuseLinkedFolders(fs, paths);
     const { uncleanShutdown } = await this.lock.acquire(takeOverLock);
-    const finished = await finishInterruptedWrites(fs, paths, this.now());
-    this.recovery = { ...NOTHING_REPAIRED, uncleanShutdown, ...finished };
-    const manifest = await this.getManifest();
-    await this.records.backUp(kinds.manifestPlace(paths));
-    this.lock.startHeartbeat();
-    return manifest;
+    try {
+      const finished = await finishInterruptedWrites(fs, paths, this.now());
+      this.recovery = { ...NOTHING_REPAIRED, uncleanShutdown, ...finished };
+      const manifest = await this.getManifest();
+      await this.records.backUp(kinds.manifestPlace(paths));
+      this.lock.startHeartbeat();
+      return manifest;
+    } catch (error) {
+      await this.lock.release().catch(() => {}); // what failed first is what the author needs to know
+      throw error;
+    }
   }
 
   /** What is queued by now is still written. */
@@ -200,7 +209,8 @@ export class LocalFolderStore implements ProjectStore {
       this.recovery = { ...this.recovery, manifestRestoredFromBackup: true };
     } else if (!restoredFromBackup.includes(id)) {
       this.recovery = { ...this.recovery, restoredFromBackup: [...restoredFromBackup, id] };
-    }
+    } else return;
+    this.onRestored();
   };
 }
 
@@ -213,6 +223,7 @@ const DEFAULT_OPTIONS: StoreOptions = {
   trustSameDevice: false,
   backupMinIntervalMs: 300_000,
   backupKeep: 20,
+  onRestored: () => {},
 };
 
 const NOTHING_REPAIRED: RecoveryReport = {

@@ -7,8 +7,8 @@ export class MemoryFiles implements FileSystemPort {
   /** Gives the system's error code with which an operation on a path is to fail. */
   fails: (operation: Operation, path: string) => string | false | undefined = () => undefined;
 
-  private readonly files = new Map<string, { readonly bytes: Uint8Array; readonly version: FileVersion }>();
-  private readonly folders = new Set<string>([""]);
+  private files = new Map<string, { readonly bytes: Uint8Array; readonly version: FileVersion }>();
+  private folders = new Set<string>([""]);
   private writes = 0;
 
   async readBytes(path: string): Promise<Uint8Array> {
@@ -70,11 +70,13 @@ export class MemoryFiles implements FileSystemPort {
 
   async rename(from: string, to: string): Promise<void> {
     this.failOnDemand("rename", from);
-    const file = this.files.get(from);
-    if (!file) throw systemError("ENOENT", from);
+    if (!(await this.exists(from))) throw systemError("ENOENT", from);
     await this.ensureDir(parentOf(to));
-    this.files.delete(from);
-    this.files.set(to, file);
+    this.files.delete(to);
+    const moved = (path: string) =>
+      path === from || path.startsWith(`${from}/`) ? to + path.slice(from.length) : path;
+    this.files = new Map(Array.from(this.files, ([path, file]) => [moved(path), file]));
+    this.folders = new Set(Array.from(this.folders, moved));
   }
 
   async isDirectory(path: string): Promise<boolean> {

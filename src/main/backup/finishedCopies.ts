@@ -1,0 +1,49 @@
+import { BACKUP_MARKER, type FileSystemPort, joinPath } from "@marlevo/core";
+
+/** Stands at the root of every external copy. Only what carries the project's own marker is ever deleted. */
+export interface BackupMarker {
+  readonly projectId: string;
+  readonly title: string;
+  readonly createdAt: string;
+}
+
+export interface FinishedCopy {
+  readonly name: string;
+  readonly path: string;
+  readonly marker: BackupMarker;
+}
+
+/** While a copy is being made its folder ends like this, so a half-made one never passes for a good one. */
+export const BACKUP_PARTIAL_SUFFIX = ".parcial";
+
+/** A project's finished copies, oldest first. */
+export async function listFinishedCopies(
+  fs: FileSystemPort,
+  destination: string,
+  projectId: string,
+): Promise<readonly FinishedCopy[]> {
+  const names = (await fs.list(destination)).filter((name) => !name.endsWith(BACKUP_PARTIAL_SUFFIX));
+  const copies = await Promise.all(
+    names.map(async (name): Promise<FinishedCopy[]> => {
+      const path = joinPath(destination, name);
+      const marker = await readMarker(fs, path);
+      return marker?.projectId === projectId ? [{ name, path, marker }] : [];
+    }),
+  );
+  return copies.flat().sort((a, b) => (a.marker.createdAt < b.marker.createdAt ? -1 : 1));
+}
+
+/** null for every folder that is no copy. */
+export async function readMarker(fs: FileSystemPort, folder: string): Promise<BackupMarker | null> {
+  try {
+    const { projectId, title, createdAt } = JSON.parse(await fs.readText(joinPath(folder, BACKUP_MARKER)));
+    if (typeof projectId !== "string") return null;
+    return { projectId, title: textOr(title, ""), createdAt: textOr(createdAt, "") };
+  } catch {
+    return null;
+  }
+}
+
+function textOr(value: unknown, otherwise: string): string {
+  return typeof value === "string" ? value : otherwise;
+}

@@ -1,0 +1,81 @@
+import {
+  BACKUP_MARKER,
+  copyTree,
+  cutTo,
+  type FileSystemPort,
+  InvalidProjectError,
+  joinPath,
+  readManifest,
+  toFileText,
+} from "@marlevo/core";
+import { freePath } from "../freePath";
+import { BACKUP_PARTIAL_SUFFIX, type BackupMarker, listFinishedCopies, readMarker } from "./finishedCopies";
+import { isInsideFolder } from "./isInsideFolder";
+
+/** Copies a whole project into the backup folder and removes its oldest copies there. Answers the new copy's folder. */
+export async function runExternalBackup(
+  fs: FileSystemPort,
+  projectDir: string,
+  destination: string,
+  { keep, now }: { readonly keep: number; readonly now: Date },
+): Promise<string> {
+  if (isInsideFolder(projectDir, destination)) {
+    throw new InvalidProjectError("la carpeta de copias no puede estar dentro del proyecto.");
+  }
+  const { id: projectId, title } = await readManifest(fs, projectDir);
+  await fs.ensureDir(destination);
+  await removeInterrupted(fs, destination, projectId);
+
+  const name = backupFolderName(title, now);
+  const path = await freePath(fs, (suffix) => joinPath(destination, name + suffix));
+  const draft = path + BACKUP_PARTIAL_SUFFIX;
+  try {
+    const marker: BackupMarker = { projectId, title, createdAt: now.toISOString() };
+    await fs.writeTextAtomic(joinPath(draft, BACKUP_MARKER), toFileText(marker)); // first, or nobody would clean up after a crash
+    await copyTree(fs, projectDir, draft);
+    await fs.rename(draft, path);
+  } catch (error) {
+    await fs.remove(draft).catch(() => {}); // what failed first is what the author needs to know
+    throw error;
+  }
+  await prune(fs, destination, projectId, path, keep);
+  return path;
+}
+
+async function removeInterrupted(fs: FileSystemPort, destination: string, projectId: string): Promise<void> {
+  for (const name of await fs.list(destination)) {
+    const folder = joinPath(destination, name);
+    const isOwn = name.endsWith(BACKUP_PARTIAL_SUFFIX) && (await readMarker(fs, folder))?.projectId === projectId;
+    if (isOwn) await fs.remove(folder);
+  }
+}
+
+async function prune(fs: FileSystemPort, destination: string, projectId: string, newest: string, keep: number) {
+  const old: string[] = [];
+  for (const { path } of await listFinishedCopies(fs, destination, projectId)) {
+    if (path !== newest && !(await wasOpened(fs, path))) old.push(path);
+  }
+  for (const path of old.slice(0, Math.max(0, old.length + 1 - keep))) await fs.remove(path);
+}
+
+/** An author whose disk failed writes on in a copy, which then holds the only text there is. Opening it left these behind. */
+async function wasOpened(fs: FileSystemPort, copy: string): Promise<boolean> {
+  return (await fs.exists(joinPath(copy, ".lock"))) || (await fs.exists(joinPath(copy, ".backups")));
+}
+
+/** The author reads these names in the file manager, so the time is the local one. */
+function backupFolderName(title: string, now: Date): string {
+  const two = (value: number) => String(value).padStart(2, "0");
+  const date = [now.getFullYear(), now.getMonth() + 1, now.getDate()].map(two).join("-");
+  const time = [now.getHours(), now.getMinutes(), now.getSeconds()].map(two).join("");
+  return `${safeName(title)} - copia ${date} ${time}`;
+}
+
+function safeName(title: string): string {
+  const name = title
+    .replace(/[<>:"/\\|?*\0-\x1f]/g, " ")
+    .replace(/\s+/g, " ")
+    .trim()
+    .replace(/[. ]+$/, "");
+  return cutTo(name, 60) || "Proyecto";
+}

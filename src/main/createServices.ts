@@ -1,0 +1,35 @@
+import { join } from "node:path";
+import { createBackupManager } from "./backup/backupManager";
+import { createCopyReader } from "./backup/copyReader";
+import { deviceIdentity } from "./deviceIdentity";
+import { NodeFileSystem } from "./files/nodeFileSystem";
+import type { Services } from "./ipc/createHandlers";
+import { ProjectService } from "./project/projectService";
+import { createRecentList } from "./project/recentList";
+import { openSqliteIndex } from "./search/openSqliteIndex";
+import type { Shell } from "./shell/shell";
+import { ProjectSpellWords } from "./spellWords";
+
+/** The back end's services, which live as long as the application, and where their files lie in the user-data folder. */
+export function createServices(shell: Shell, userData: string, onRestored: () => void): Services {
+  const fs = new NodeFileSystem();
+  const recents = createRecentList(fs, join(userData, "recent-projects.json"));
+  const backups = createBackupManager({ fs, settingsFile: join(userData, "backup-settings.json") });
+  const projects = new ProjectService({
+    fs,
+    device: deviceIdentity(userData),
+    recents,
+    backups,
+    openIndex: (projectId) => openSqliteIndex(join(userData, "indexes", `${projectId}.sqlite`)),
+    onRestored,
+  });
+  return {
+    dialogs: shell.dialogs,
+    folders: shell.folders,
+    projects,
+    recents,
+    backups,
+    copies: createCopyReader(fs, backups),
+    spellWords: new ProjectSpellWords(shell.spelling),
+  };
+}

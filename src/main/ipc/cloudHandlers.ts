@@ -1,0 +1,102 @@
+import { type ChapterAccess, cutTo, type MiradelaPublishInput, type SyncConflictChoice } from "@marlevo/core";
+import type { CloudService } from "../cloud/cloudService";
+import type { ProjectService } from "../project/projectService";
+import type { Dialogs } from "../shell/shell";
+import type { ApprovedFolders } from "./approvedFolders";
+import { expectObject, expectString } from "./checks";
+import type { FamilyHandlers } from "./handlers";
+
+interface CloudHandlersNeeds {
+  readonly cloud: CloudService;
+  readonly projects: ProjectService;
+  readonly dialogs: Dialogs;
+  readonly approved: ApprovedFolders;
+}
+
+export function cloudHandlers({ cloud, projects, dialogs, approved }: CloudHandlersNeeds): FamilyHandlers<"cloud"> {
+  return {
+    "cloud:status": () => cloud.status(),
+    "cloud:sign-in-email": ([email, password]) =>
+      cloud.signInEmail(expectString(email, "Correo"), expectString(password, "Contraseña")),
+    "cloud:sign-up-email": ([email, password, name]) =>
+      cloud.signUpEmail(
+        expectString(email, "Correo"),
+        expectString(password, "Contraseña"),
+        typeof name === "string" ? cutTo(name, 120) : undefined,
+      ),
+    "cloud:sign-out": () => cloud.signOut(),
+    "cloud:send-password-reset": async ([email]) => {
+      await cloud.sendPasswordReset(expectString(email, "Correo"));
+      return null;
+    },
+    "cloud:resend-verification": async () => {
+      await cloud.resendVerification();
+      return null;
+    },
+    "cloud:refresh-account": () => cloud.refreshAccount(),
+    "cloud:list-projects": () => cloud.listCloudProjects(),
+    "cloud:set-project-enabled": ([enabled]) => {
+      if (typeof enabled !== "boolean") throw new TypeError("Valor inválido");
+      return cloud.setProjectSyncEnabled(enabled);
+    },
+    "cloud:sync-now": () => cloud.syncNow(),
+
+    /** Into a folder of its own: what lies in one that exists already may be another project. */
+    "cloud:pull-project": async ([id, givenTitle]) => {
+      const projectId = cutTo(expectString(id, "Proyecto"), 64);
+      const title = cutTo(expectString(givenTitle, "Título"), 120);
+      const parent = await dialogs.pickFolder({
+        title: "Elige dónde guardar la copia local del proyecto",
+        canCreate: true,
+      });
+      if (parent === null) return null;
+      const folder = await projects.freeFolderFor(parent, title);
+      approved.approveProject(folder);
+      await cloud.pullCloudProjectToFolder(projectId, folder);
+      const session = await projects.open(folder);
+      void cloud.setActiveProject(session.path);
+      return session;
+    },
+    "cloud:list-conflicts": () => cloud.listConflicts(),
+    "cloud:resolve-conflict": ([id, choice]) => {
+      const conflictId = expectString(id, "Conflicto");
+      if (!isOneOf(CHOICES, choice)) throw new TypeError("Elección de conflicto inválida");
+      return cloud.resolveConflict(conflictId, choice);
+    },
+  };
+}
+
+export function miradelaHandlers(cloud: CloudService): FamilyHandlers<"miradela"> {
+  const expectWork = (id: unknown) => cutTo(expectString(id, "Obra"), 64);
+  return {
+    "miradela:load-state": ([workId]) => cloud.miradelaLoadState(expectWork(workId)),
+    "miradela:publish": ([input]) => cloud.miradelaPublish(expectObject<MiradelaPublishInput>(input, "Publicación")),
+    "miradela:invite-reader": ([workId, email, name, chapters]) =>
+      cloud.miradelaInviteReader(
+        expectWork(workId),
+        cutTo(expectString(email, "Correo"), 254),
+        typeof name === "string" ? cutTo(name, 120) : "",
+        chapterAccess(chapters),
+      ),
+    "miradela:update-reader": ([workId, readerKey, source, status, chapters]) => {
+      const work = expectWork(workId);
+      const reader = cutTo(expectString(readerKey, "Lector"), 254);
+      if (!isOneOf(["active", "revoked"], status)) throw new TypeError("Estado inválido");
+      const from = source === "invite" ? source : "application";
+      return cloud.miradelaUpdateReader(work, reader, from, status, chapterAccess(chapters));
+    },
+  };
+}
+
+const CHOICES: readonly SyncConflictChoice[] = ["keep-local", "keep-cloud", "keep-both"];
+
+function isOneOf<const T>(values: readonly T[], value: unknown): value is T {
+  return (values as readonly unknown[]).includes(value);
+}
+
+/** Anything unclear is refused, or a reader of one chapter could open them all. */
+function chapterAccess(value: unknown): ChapterAccess {
+  if (value === "all") return value;
+  if (Array.isArray(value) && value.every((id) => typeof id === "string")) return value;
+  throw new TypeError("Capítulos inválidos");
+}

@@ -1,0 +1,123 @@
+import {
+  assignSeries,
+  cutTo,
+  type DocumentRecord,
+  moveInSeries,
+  type ProjectManifest,
+  type ProjectSession,
+  renameSeries,
+} from "@marlevo/core";
+import type { CloudService } from "../cloud/cloudService";
+import { isTextUpTo } from "../isTextUpTo";
+import type { ProjectService } from "../project/projectService";
+import { type RecentList, withArchived } from "../project/recentList";
+import type { Dialogs } from "../shell/shell";
+import type { AfterSaving } from "./afterSaving";
+import type { ApprovedFolders } from "./approvedFolders";
+import { expectObject, expectReplace, expectRev, expectString, isListOf } from "./checks";
+import type { FamilyHandlers } from "./handlers";
+
+interface ProjectHandlersNeeds {
+  readonly projects: ProjectService;
+  readonly recents: RecentList;
+  readonly dialogs: Dialogs;
+  readonly approved: ApprovedFolders;
+  readonly cloud: CloudService | undefined;
+  readonly saved: AfterSaving;
+}
+
+export function projectHandlers(needs: ProjectHandlersNeeds): FamilyHandlers<"project"> {
+  const { projects, recents, dialogs, approved, cloud, saved } = needs;
+  const expectProject = (path: unknown) => approved.assertApprovedProjectPath(expectString(path, "Ruta"));
+
+  /** The answer does not wait for the cloud. */
+  function opened(session: ProjectSession): ProjectSession {
+    void cloud?.setActiveProject(session.path);
+    return session;
+  }
+
+  return {
+    "project:recent-list": () => recents.read(),
+    "project:recent-remove": ([given]) => {
+      const path = expectString(given, "Ruta");
+      return recents.change((list) => list.filter((project) => project.path !== path));
+    },
+    "project:create": async ([givenTitle]) => {
+      const title = cutTo(expectString(givenTitle, "Título"), 120);
+      const parent = await dialogs.pickFolder({ title: "Elige dónde guardar el proyecto", canCreate: true });
+      if (parent === null) return null;
+      const session = await projects.create(parent, title);
+      approved.approveProject(session.path);
+      return opened(session);
+    },
+    "project:open-dialog": async () => {
+      const latest = (await recents.read()).find((project) => !project.archived);
+      const folder = await dialogs.pickFolder({
+        title: "Abrir proyecto (carpeta .marlevo)",
+        startFolder: latest?.path.replace(/\/+[^/]*\/*$/, ""),
+      });
+      if (folder === null) return null;
+      approved.approveProject(folder); // before opening: when another device holds it, the author may take it over
+      return opened(await projects.open(folder));
+    },
+    "project:open-path": async ([path, takeOverLock]) =>
+      opened(await projects.open(await expectProject(path), takeOverLock === true)),
+    "project:close": async () => {
+      await cloud?.syncNow().catch(() => {}); // the cloud's status tells what went wrong
+      await cloud?.setActiveProject(null);
+      await projects.close();
+      return null;
+    },
+
+    "project:duplicate": async ([path]) => {
+      const list = await projects.duplicate(await expectProject(path));
+      approved.approveProjects(list);
+      return list;
+    },
+    "project:archive": async ([givenPath, archived]) => {
+      if (typeof archived !== "boolean") throw new TypeError("Valor inválido");
+      const path = await expectProject(givenPath);
+      return recents.change((list) => withArchived(list, path, archived));
+    },
+    "project:series": async ([givenPath, series]) => {
+      if (series !== null && !isTextUpTo(200, series)) throw new TypeError("Serie inválida");
+      const path = await expectProject(givenPath);
+      return recents.change((list) => assignSeries(list, path, series));
+    },
+    "project:series-move": async ([givenPath, direction]) => {
+      if (direction !== -1 && direction !== 1) throw new TypeError("Dirección inválida");
+      const path = await expectProject(givenPath);
+      return recents.change((list) => moveInSeries(list, path, direction));
+    },
+    "project:series-rename": ([givenFrom, givenTo]) => {
+      const from = expectString(givenFrom, "Serie");
+      const to = expectString(givenTo, "Serie");
+      return recents.change((list) => renameSeries(list, from, to));
+    },
+
+    "project:manifest-save": ([manifest, rev]) =>
+      saved(projects.current.saveManifest(expectObject<ProjectManifest>(manifest, "Manifiesto"), expectRev(rev))),
+    "project:document-load": ([id]) => projects.current.store.loadDocument(expectString(id, "ID")),
+    "project:document-save": ([document, rev]) =>
+      saved(projects.current.saveDocument(expectObject<DocumentRecord>(document, "Documento"), expectRev(rev))),
+
+    "project:snapshot-create": ([id, label]) =>
+      projects.current.store.createSnapshot(
+        expectString(id, "ID"),
+        typeof label === "string" ? cutTo(label, 120) : undefined,
+      ),
+    "project:snapshot-list": async ([id]) =>
+      (await projects.current.store.listSnapshots(expectString(id, "ID"))).toReversed(),
+    "project:snapshot-load": ([id, snapshotId]) =>
+      projects.current.store.loadSnapshot(expectString(id, "ID"), expectString(snapshotId, "ID")),
+    "project:backup-list": ([id]) => projects.current.listBackups(expectString(id, "ID")),
+    "project:backup-load": ([id, name]) =>
+      projects.current.loadBackup(expectString(id, "ID"), expectString(name, "Nombre")),
+
+    "project:replace-preview": ([request]) => projects.current.previewReplace(expectReplace(request)),
+    "project:replace-apply": ([request, nodeIds]) => {
+      if (!isListOf(nodeIds, 100_000, (id) => typeof id === "string")) throw new TypeError("Escenas inválidas");
+      return projects.current.applyReplace(expectReplace(request), nodeIds);
+    },
+  };
+}

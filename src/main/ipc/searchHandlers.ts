@@ -1,0 +1,16 @@
+import { isTextUpTo } from "../isTextUpTo";
+import type { ProjectService } from "../project/projectService";
+import type { FamilyHandlers } from "./handlers";
+
+export function searchHandlers(projects: ProjectService): FamilyHandlers<"search"> {
+  return {
+    "search:query": ([query]) => {
+      if (!isTextUpTo(300, query)) throw new TypeError("Búsqueda inválida");
+      return projects.current.search.search(query);
+    },
+    "search:rebuild": async () => {
+      await projects.current.search.rebuild();
+      return null;
+    },
+  };
+}

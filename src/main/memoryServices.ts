@@ -1,0 +1,43 @@
+import { MemoryFiles, MemorySearchIndex } from "@marlevo/core";
+import { createBackupManager } from "./backup/backupManager";
+import { createCopyReader } from "./backup/copyReader";
+import type { Services } from "./ipc/createHandlers";
+import { ProjectService } from "./project/projectService";
+import { createRecentList } from "./project/recentList";
+import { ProjectSpellWords } from "./spellWords";
+
+/** The back end's services for tests, on a disk in memory. `choices` are the author's answers to the next dialogs; without one they cancel. */
+export function memoryServices({ now = () => new Date(), onRestored = () => {} } = {}) {
+  const files = new MemoryFiles();
+  const choices: string[] = [];
+  const revealed: string[] = [];
+  const choose = async () => choices.shift() ?? null;
+  const recents = createRecentList(files, "/datos/recent-projects.json", now);
+  const backups = createBackupManager({ fs: files, settingsFile: "/datos/backup-settings.json", tickMs: 0, now });
+  const services: Services = {
+    dialogs: {
+      pickFolder: choose,
+      saveFile: choose,
+      pickFiles: async () => choices.splice(0),
+    },
+    folders: {
+      documents: "/documentos",
+      reveal: async (path) => void revealed.push(path),
+      open: async (path) => void revealed.push(path),
+    },
+    projects: new ProjectService({
+      fs: files,
+      device: { deviceId: "escritorio", deviceName: "Escritorio" },
+      recents,
+      backups,
+      openIndex: async () => new MemorySearchIndex(),
+      onRestored,
+      now,
+    }),
+    recents,
+    backups,
+    copies: createCopyReader(files, backups),
+    spellWords: new ProjectSpellWords({ add: () => {}, remove: () => {} }),
+  };
+  return { ...services, services, files, choices, revealed };
+}

@@ -1,0 +1,110 @@
+import {
+  type AssetRecord,
+  applyReplace,
+  type Board,
+  type Bookmark,
+  type DocumentBackupRef,
+  type DocumentRecord,
+  type GlossaryEntry,
+  type LayoutRecord,
+  type LoadedImage,
+  type LocalFolderStore,
+  mergeManifests,
+  type Note,
+  type ProjectManifest,
+  previewReplace,
+  type ReplacePreview,
+  type ReplaceRequest,
+  type ReplaceResult,
+  RevisionConflictError,
+} from "@marlevo/core";
+import type { ProjectSearch } from "../search/projectSearch";
+import * as checks from "./recordChecks";
+
+/**
+ * What the interface may do with the open project. Reading goes straight to `store`; every save passes through here.
+ * Work that takes long keeps hold of its own project, so it never writes into one that was opened meanwhile.
+ */
+export function createCurrentProject(path: string, store: LocalFolderStore, search: ProjectSearch) {
+  /** The sync or another device may have written the outline since the window read it. Then both count, node by node. */
+  async function saveManifest(manifest: ProjectManifest, expectedRev: number): Promise<ProjectManifest> {
+    try {
+      return await store.saveManifest(manifest, expectedRev);
+    } catch (error) {
+      if (!(error instanceof RevisionConflictError)) throw error;
+      const onDisk = await store.getManifest();
+      return saveManifest(mergeManifests({ local: manifest, cloud: onDisk }).merged, onDisk.rev);
+    }
+  }
+
+  async function saveDocument(document: DocumentRecord, expectedRev: number): Promise<DocumentRecord> {
+    checks.checkDocument(document, expectedRev);
+    const saved = await store.saveDocument(document, expectedRev);
+    search.update(saved);
+    return saved;
+  }
+
+  return {
+    path,
+    store,
+    search,
+    saveManifest,
+    saveDocument,
+
+    async saveBoard(board: Board, expectedRev: number): Promise<Board> {
+      checks.checkBoard(board, expectedRev);
+      return store.saveBoard(board, expectedRev);
+    },
+    async saveLayout(layout: LayoutRecord, expectedRev: number): Promise<LayoutRecord> {
+      checks.checkLayout(layout, expectedRev);
+      return store.saveLayout(layout, expectedRev);
+    },
+    async saveAsset(asset: AssetRecord, expectedRev: number): Promise<AssetRecord> {
+      checks.checkAsset(asset, expectedRev);
+      return store.saveAsset(asset, expectedRev);
+    },
+    async saveBookmark(bookmark: Bookmark, expectedRev: number): Promise<Bookmark> {
+      checks.checkBookmark(bookmark, expectedRev);
+      return store.saveBookmark(bookmark, expectedRev);
+    },
+    async saveNote(note: Note, expectedRev: number): Promise<Note> {
+      checks.checkNote(note, expectedRev);
+      return store.saveNote(note, expectedRev);
+    },
+    async saveGlossaryEntry(entry: GlossaryEntry, expectedRev: number): Promise<GlossaryEntry> {
+      checks.checkGlossaryEntry(entry, expectedRev);
+      return store.saveGlossaryEntry(entry, expectedRev);
+    },
+
+    async loadImage(id: string): Promise<LoadedImage> {
+      const { mime } = await store.loadAsset(id);
+      return { mime, bytes: await store.loadAssetBytes(id) };
+    },
+
+    /** The scene's automatic copies that can still be read, newest first. */
+    async listBackups(documentId: string): Promise<readonly DocumentBackupRef[]> {
+      const backups = (await store.listDocumentBackups(documentId)).map(async (name): Promise<DocumentBackupRef[]> => {
+        const copy = await store.loadDocumentBackup(documentId, name).catch(() => null);
+        return copy ? [{ name, savedAt: copy.updatedAt }] : [];
+      });
+      return (await Promise.all(backups)).flat();
+    },
+    async loadBackup(documentId: string, name: string): Promise<DocumentRecord> {
+      checks.check(/^[\w.-]+\.json$/.test(name), "Nombre de copia inválido.");
+      return store.loadDocumentBackup(documentId, name);
+    },
+
+    async previewReplace(request: ReplaceRequest): Promise<ReplacePreview> {
+      const { binder } = await store.getManifest();
+      const candidates = request.wholeWord ? search.scenesWith(request.find) : null;
+      return previewReplace(store, binder, request, candidates ?? undefined);
+    },
+    async applyReplace(request: ReplaceRequest, nodeIds: readonly string[]): Promise<ReplaceResult> {
+      const { binder } = await store.getManifest();
+      const { loadDocument, createSnapshot } = store;
+      return applyReplace({ loadDocument, createSnapshot, saveDocument }, binder, request, nodeIds);
+    },
+  };
+}
+
+export type CurrentProject = ReturnType<typeof createCurrentProject>;

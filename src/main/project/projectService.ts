@@ -1,0 +1,136 @@
+import {
+  duplicateProject,
+  type FileSystemPort,
+  InvalidProjectError,
+  joinPath,
+  LocalFolderStore,
+  type ProjectManifest,
+  type ProjectSession,
+  type RecentProject,
+  readManifest,
+  type SearchIndex,
+  type StoreOptions,
+  withSlashes,
+} from "@marlevo/core";
+import type { BackupManager } from "../backup/backupManager";
+import type { DeviceIdentity } from "../deviceIdentity";
+import { freePath } from "../freePath";
+import { createProjectSearch } from "../search/projectSearch";
+import { type CurrentProject, createCurrentProject } from "./currentProject";
+import { folderNameFor } from "./folderNameFor";
+import { type RecentList, withOpened } from "./recentList";
+
+interface ProjectServiceOptions {
+  readonly fs: FileSystemPort;
+  readonly device: DeviceIdentity;
+  readonly recents: RecentList;
+  readonly backups: BackupManager;
+  readonly openIndex: (projectId: string) => Promise<SearchIndex>;
+  /** A damaged record was read from its newest copy. The author may have lost a few sentences and must look. */
+  readonly onRestored: () => void;
+  readonly now?: () => Date;
+}
+
+/** The back end's one open project, and the only way to it. */
+export class ProjectService {
+  private project: CurrentProject | null = null;
+  private lastSwitch: Promise<unknown> = Promise.resolve();
+  private readonly now: () => Date;
+  private readonly storeOptions: Partial<StoreOptions>;
+
+  constructor(private readonly options: ProjectServiceOptions) {
+    const { device, onRestored, now = () => new Date() } = options;
+    this.now = now;
+    this.storeOptions = { ...device, now, onRestored, trustSameDevice: true };
+  }
+
+  get isOpen(): boolean {
+    return this.project !== null;
+  }
+
+  get current(): CurrentProject {
+    if (!this.project) throw new InvalidProjectError("no hay un proyecto abierto.");
+    return this.project;
+  }
+
+  create(parentFolder: string, title: string): Promise<ProjectSession> {
+    return this.inOrder(async () => {
+      const path = await this.freeFolderFor(parentFolder, title);
+      const { store, manifest } = await LocalFolderStore.create(this.options.fs, path, { title }, this.storeOptions);
+      return this.adopt(path, store, manifest);
+    });
+  }
+
+  /** Where a new project with this title can lie. */
+  freeFolderFor(parentFolder: string, title: string): Promise<string> {
+    return freePath(this.options.fs, (suffix) => joinPath(parentFolder, folderNameFor(title, suffix)));
+  }
+
+  /** The project that is open stays open until the other one is, so the author is never left without any. */
+  open(givenPath: string, takeOverLock = false): Promise<ProjectSession> {
+    return this.inOrder(async () => {
+      const path = withSlashes(givenPath);
+      if (this.project?.path === path) return sessionOf(this.project);
+      const store = new LocalFolderStore(this.options.fs, path, this.storeOptions);
+      return this.adopt(path, store, await store.open({ takeOverLock }));
+    });
+  }
+
+  close(): Promise<void> {
+    return this.inOrder(() => this.closeCurrent());
+  }
+
+  /** Copies a project, open or not, to a folder beside it. Answers the recent list, which the copy heads. */
+  async duplicate(path: string): Promise<readonly RecentProject[]> {
+    const { fs, recents } = this.options;
+    const from = withSlashes(path).replace(/\/+$/, "");
+    const title = `${(await readManifest(fs, from)).title} (copia)`;
+    const parent = from.slice(0, from.lastIndexOf("/") + 1);
+    const to = await freePath(
+      fs,
+      (suffix) => parent + folderNameFor(title, suffix),
+      (n) => ` ${n}`, // «Saga (copia) 2» reads better than two pairs of brackets
+    );
+    await duplicateProject(fs, from, to, { title, now: this.now() });
+    return recents.change((list) => withOpened(list, { path: to, title, openedAt: this.now().toISOString() }));
+  }
+
+  private async adopt(path: string, store: LocalFolderStore, manifest: ProjectManifest): Promise<ProjectSession> {
+    const { recents, backups, openIndex } = this.options;
+    // All of it is saved, and a lock that stays behind does not keep this computer out.
+    await this.closeCurrent().catch((error) => console.error(error));
+    const { id, title } = manifest;
+    // A list that cannot be written is no reason to refuse a project that is open.
+    await recents
+      .change((list) => withOpened(list, { path, title, openedAt: this.now().toISOString() }))
+      .catch((error) => console.error(error));
+    this.project = createCurrentProject(
+      path,
+      store,
+      createProjectSearch(store, () => openIndex(id)),
+    );
+    void backups.projectOpened({ path, title });
+    return { path, manifest, recovery: store.lastRecovery };
+  }
+
+  /** What is saved while the closing copy is being made still reaches the disk. */
+  private async closeCurrent(): Promise<void> {
+    const closing = this.project;
+    if (!closing) return;
+    closing.search.close();
+    await this.options.backups.projectClosing();
+    this.project = null;
+    await closing.store.close();
+  }
+
+  /** Opening and closing take their turns, or two projects could be half open at once. */
+  private inOrder<T>(task: () => Promise<T>): Promise<T> {
+    const run = this.lastSwitch.then(task, task);
+    this.lastSwitch = run;
+    return run;
+  }
+}
+
+async function sessionOf({ path, store }: CurrentProject): Promise<ProjectSession> {
+  return { path, manifest: await store.getManifest(), recovery: store.lastRecovery };
+}

@@ -1,0 +1,117 @@
+import {
+  contentPlainText,
+  type DocumentRecord,
+  MemorySearchIndex,
+  NotFoundError,
+  occurrenceHits,
+  type ProjectStore,
+  SEARCH_RESULT_LIMIT,
+  type SearchHit,
+  type SearchIndex,
+  type SearchResult,
+  toSearchResults,
+} from "@marlevo/core";
+
+/** More than are shown, because some lie in the trash. */
+const HITS = 200;
+const ALL_HITS = 100_000;
+
+/**
+ * Searches the open project. The index fills up by itself while the author already writes;
+ * whatever goes wrong with it, it is never the reason why a save or an opening fails.
+ */
+export function createProjectSearch(
+  store: Pick<ProjectStore, "getManifest" | "loadDocument">,
+  openIndex: () => Promise<SearchIndex>,
+) {
+  let index: SearchIndex | null = null;
+  let filling = new AbortController();
+  let isFilled = false;
+  let lacksScenes = false;
+  /** The revisions saved here. Some of these scenes may not stand in the outline yet: a new one's text is saved before its place. */
+  const savedRevs = new Map<string, number>();
+
+  fill().catch(() => {}); // The next opening tries again.
+
+  /** Brings the index up to what the project's files hold, however they came there. */
+  async function fill({ isAfresh = false } = {}): Promise<void> {
+    close();
+    filling = new AbortController();
+    const { signal } = filling;
+    isFilled = false;
+    lacksScenes = false;
+    const opened = await openIndex().catch(() => new MemorySearchIndex());
+    if (signal.aborted) return opened.close();
+    index = opened;
+    if (isAfresh) index.clear();
+
+    const { binder } = await store.getManifest();
+    if (signal.aborted) return;
+    const sceneIds = binder.filter((node) => node.kind === "text").map((node) => node.id);
+    const ids = new Set([...sceneIds, ...savedRevs.keys()]);
+    for (const id of index.ids()) if (!ids.has(id)) index.remove(id);
+    for (const id of ids) {
+      const document = await load(id);
+      if (signal.aborted) return;
+      if ((savedRevs.get(id) ?? -1) > (document?.rev ?? -1)) continue; // saved meanwhile, so what was read is older
+      if (document) keepInStep(index, document);
+      else index.remove(id);
+    }
+    isFilled = true;
+  }
+
+  async function load(id: string): Promise<DocumentRecord | null> {
+    try {
+      return await store.loadDocument(id);
+    } catch (error) {
+      if (!(error instanceof NotFoundError)) lacksScenes = true; // else nobody has written in it yet
+      return null;
+    }
+  }
+
+  function close(): void {
+    filling.abort();
+    index?.close();
+    index = null;
+  }
+
+  async function find(search: (index: SearchIndex) => readonly SearchHit[]): Promise<readonly SearchResult[]> {
+    const { binder } = await store.getManifest();
+    return index ? toSearchResults(binder, search(index), SEARCH_RESULT_LIMIT) : [];
+  }
+
+  return {
+    search: (query: string) => find((index) => index.search(query, HITS)),
+    /** The scenes in which a word or one of its other forms stands, with exact counts. */
+    occurrences: (forms: readonly string[]) => find((index) => occurrenceHits(index, forms, HITS)),
+
+    /** Every scene that can hold these whole words, or null when the index cannot tell. */
+    scenesWith(words: string): ReadonlySet<string> | null {
+      if (!index || !isFilled || lacksScenes || !/[\p{L}\p{N}]/u.test(words)) return null;
+      const phrase = `"${words.replace(/["“”«»]/g, " ")}"`;
+      return new Set(index.search(phrase, ALL_HITS).map((hit) => hit.docId));
+    },
+
+    /** After each save of a scene. */
+    update(document: DocumentRecord): void {
+      savedRevs.set(document.id, document.rev);
+      try {
+        if (index) keepInStep(index, document); // else it is being opened, and then reads every scene
+      } catch {
+        lacksScenes = true;
+      }
+    },
+
+    /** Completes when every scene has been read again. */
+    rebuild: () => fill({ isAfresh: true }),
+    close,
+  };
+}
+
+export type ProjectSearch = ReturnType<typeof createProjectSearch>;
+
+/** By text and not only by revision: a copy of the project has the same id, and other words under the same revision. */
+function keepInStep(index: SearchIndex, { id, rev, content }: DocumentRecord): void {
+  const text = contentPlainText(content);
+  if (index.revOf(id) !== rev || index.textOf(id) !== text) index.upsert({ id, rev, text });
+}
