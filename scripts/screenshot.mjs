@@ -43,6 +43,7 @@ try {
   }
   const [width, height] = values.size.split("x").map(Number);
   await author.page.setViewportSize({ width, height });
+  await author.page.locator("#root > *").first().waitFor();
   for (const name of values.click) await author.clicks(name);
   await author.page.evaluate(() => document.fonts.ready);
   await author.page.screenshot({ path: picture });

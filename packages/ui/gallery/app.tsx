@@ -2,7 +2,6 @@ import { createRoot } from "react-dom/client";
 import { App } from "../src/App";
 import { createMemoryHost } from "../src/host/memoryHost";
 import { loadFonts } from "../src/styles/fonts";
-import "../src/styles/styles.css";
 
 /**
  * The whole interface on projects in memory: /app.html, with "?start=empty" as on a new computer.

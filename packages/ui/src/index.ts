@@ -1,1 +1,3 @@
+export * from "./App";
 export type * from "./host/projectHost";
+export { loadFonts } from "./styles/fonts";
