@@ -1,9 +1,17 @@
-import { mkdtempSync, readFileSync, writeFileSync } from "node:fs";
+import { mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { expect, test } from "vitest";
+import { afterEach, beforeEach, expect, test } from "vitest";
 import { deviceIdentity } from "./deviceIdentity";
+import { fakeWindow } from "./fakeWindow";
+import { attachEditLog } from "./logs";
 import { userDataFolder } from "./userData";
+
+let folder: string;
+beforeEach(() => {
+  folder = mkdtempSync(join(tmpdir(), "marlevo-data-"));
+});
+afterEach(() => rmSync(folder, { recursive: true }));
 
 test("the folder can be moved by a setting", () => {
   expect(userDataFolder({ MARLEVO_USER_DATA: "/datos" })).toBe("/datos");
@@ -11,11 +19,24 @@ test("the folder can be moved by a setting", () => {
 });
 
 test("a computer keeps its id, and gets a new one when the file is damaged", () => {
-  const folder = mkdtempSync(join(tmpdir(), "marlevo-"));
   const { deviceId } = deviceIdentity(folder);
   expect(readFileSync(join(folder, "device.json"), "utf8")).toBe(`{"deviceId":"${deviceId}"}`);
   expect(deviceIdentity(folder).deviceId).toBe(deviceId);
 
   writeFileSync(join(folder, "device.json"), '{"deviceId":7}');
   expect(deviceIdentity(folder).deviceId).toMatch(/^[0-9a-f-]{36}$/);
+});
+
+test("the edit log keeps what the editor notes, and nothing else", () => {
+  const { window, raise } = fakeWindow();
+  attachEditLog(window, folder);
+  for (const text of ["[edicion] guardada", " [edicion] no", "otra cosa", "[edicion] cerrada"]) {
+    raise("consoleMessage", text);
+  }
+  const lines = readFileSync(join(folder, "edicion.log"), "utf8").split("\n");
+  expect(lines.map((line) => line.replace(/^\d{4}-\S+Z /, ""))).toEqual([
+    "[edicion] guardada",
+    "[edicion] cerrada",
+    "",
+  ]);
 });
