@@ -29,7 +29,12 @@ export * from "./binder/trash";
 export * from "./binder/wordTotals";
 // boards
 export * from "./boards/board";
+export * from "./boards/familyTree";
+export * from "./boards/graph";
 export * from "./boards/mapTrail";
+export * from "./boards/newBoard";
+export * from "./boards/pinnedMap";
+export * from "./boards/timeline";
 // export
 export * from "./export/exportResult";
 // furniture
@@ -74,8 +79,14 @@ export * from "./lang/suggestFixes";
 export * from "./layout/layoutRecord";
 export * from "./layout/pdfJob";
 // lore
-export * from "./lore/loreKind";
+export * from "./lore/bibleTemplates";
+export * from "./lore/customCategories";
+export * from "./lore/fichaContent";
+export * from "./lore/fichas";
 export * from "./lore/loreSettings";
+export * from "./lore/loreTemplates";
+export * from "./lore/shareLore";
+export * from "./lore/sheet";
 // menu
 export * from "./menu/contextMenu";
 // notes
@@ -110,6 +121,8 @@ export * from "./record/bookColor";
 export * from "./record/entityMeta";
 export * from "./record/errors";
 export * from "./record/id";
+export * from "./record/isSame";
+export * from "./record/remembered";
 
 // replace
 export * from "./replace/matcherFor";

@@ -1,5 +1,5 @@
 import { cleanGoal } from "../goals/goals";
-import { isLoreKind } from "../lore/loreKind";
+import { isLoreKind } from "../lore/bibleTemplates";
 import { type BookColor, isBookColor } from "../record/bookColor";
 import { touch } from "../record/entityMeta";
 import { cleanLine, cutTo } from "../text/cleanLine";

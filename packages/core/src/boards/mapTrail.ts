@@ -1,14 +1,11 @@
 import { isDeleted } from "../record/entityMeta";
+import { storedReader } from "../record/storedReader";
 import { normalizeSketchData, type SketchData } from "../sketch/sketchData";
+import { compareTexts } from "../text/compareTexts";
 import type { Board } from "./board";
 
-/** The drawing of a board. It is read once for each change, for a large map takes a while. */
 export function boardSketch(board: Board): SketchData {
-  const known = sketches.get(board);
-  if (known) return known;
-  const sketch = normalizeSketchData(board.data);
-  sketches.set(board, sketch);
-  return sketch;
+  return readSketch(board.data);
 }
 
 /**
@@ -16,7 +13,7 @@ export function boardSketch(board: Board): SketchData {
  * A map lies in the oldest other one that has a mark linked to it.
  */
 export function mapTrail(boards: readonly Board[], id: string): readonly Board[] {
-  const maps = drawnMaps(boards).toSorted((a, b) => a.createdAt.localeCompare(b.createdAt));
+  const maps = drawnMaps(boards).toSorted((a, b) => compareTexts(a.createdAt, b.createdAt));
   const trail: Board[] = [];
   let map = maps.find((each) => each.id === id);
   while (map && !trail.includes(map)) {
@@ -34,4 +31,4 @@ function parentOf({ id }: Board, maps: readonly Board[]): Board | undefined {
   return maps.find((map) => map.id !== id && boardSketch(map).marks.some((mark) => mark.mapId === id));
 }
 
-const sketches = new WeakMap<Board, SketchData>();
+const readSketch = storedReader(normalizeSketchData);

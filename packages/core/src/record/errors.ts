@@ -42,6 +42,10 @@ export class BinderRuleError extends DomainError {
   override readonly name = "BinderRuleError";
 }
 
+export class LoreRuleError extends DomainError {
+  override readonly name = "LoreRuleError";
+}
+
 export class UnsupportedImageError extends DomainError {
   override readonly name = "UnsupportedImageError";
   constructor(fileName: string) {

@@ -1,4 +1,6 @@
-// The lists of a drawn map or floor plan. A change that changes nothing gives back the very same list: callers compare.
+import { isSame } from "./isSame";
+
+// Lists of things with ids. A change that changes nothing gives back the very same list: callers compare.
 
 interface Item {
   readonly id: string;
@@ -13,7 +15,7 @@ export function changeById<T extends Item>(list: readonly T[], id: string, chang
   const item = list[index];
   if (!item) return list;
   const changed = change(item);
-  return changed === item ? list : list.with(index, changed);
+  return isSame(changed, item) ? list : list.with(index, changed);
 }
 
 export function removeById<T extends Item>(list: readonly T[], id: string): readonly T[] {
