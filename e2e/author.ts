@@ -1,4 +1,7 @@
-import type { Page } from "playwright-core";
+import { mkdirSync } from "node:fs";
+import { join } from "node:path";
+import type { CDPSession, Page } from "playwright-core";
+import { expect } from "vitest";
 import { type Application, answerNextDialog, launch, startApplication } from "./application";
 
 /** What an author does and sees. Stories speak in these words; where a button stands is known here alone. */
@@ -11,12 +14,20 @@ export interface Author {
   sees(text: string): Promise<void>;
   clicks(name: string): Promise<void>;
   types(text: string): Promise<void>;
+  /** On the first word of a field. */
+  rightClicks(field: string): Promise<void>;
+  /** From the menu of the last right click. */
+  chooses(entry: string): Promise<void>;
   /** Keys as the keyboard names them: "Control+z". */
   presses(keys: string): Promise<void>;
   /** What to choose in the next dialog of the desktop. Without it the author cancels. */
   willChoose(...paths: string[]): void;
 
+  /** In the folder "Novelas"; gives the project's own folder. */
+  createsProject(title: string): Promise<string>;
+
   closesTheApp(): Promise<void>;
+  opensTheApp(): Promise<void>;
   closesAndReopensTheApp(): Promise<void>;
   minimisesTheWindow(): Promise<void>;
   /** "normal", "minimized", "maximized" or "fullscreen". */
@@ -46,17 +57,36 @@ export async function sitDown(folder: string): Promise<Author> {
     sees: (text) => app.page.getByText(text).first().waitFor(),
     clicks: (name) => app.page.getByRole("button", { name }).click(),
     types: (text) => app.page.keyboard.type(text),
+    rightClicks: (field) =>
+      app.page.getByRole("textbox", { name: field }).click({ button: "right", position: { x: 24, y: 20 } }),
+    async chooses(entry) {
+      const { session } = await findWindow();
+      await expect.poll(() => clickNamed(session, "menuitem", entry)).toBe(true);
+    },
     presses: (keys) => app.page.keyboard.press(keys),
     willChoose: (...paths) => answerNextDialog(folder, paths),
+
+    async createsProject(title) {
+      const parent = join(folder, "Novelas");
+      mkdirSync(parent, { recursive: true });
+      author.willChoose(parent);
+      await app.page.getByPlaceholder("Por ejemplo").fill(title);
+      await author.clicks("Elegir carpeta y crear");
+      await author.sees("Guardado");
+      return join(parent, `${title}.marlevo`);
+    },
 
     async closesTheApp() {
       await app.page.close({ runBeforeUnload: true });
       const code = await app.ended;
       if (code !== 0) throw new Error(`La aplicación terminó mal (${code}).`);
     },
+    async opensTheApp() {
+      app = await startApplication(folder);
+    },
     async closesAndReopensTheApp() {
       await author.closesTheApp();
-      app = await startApplication(folder);
+      await author.opensTheApp();
     },
     async minimisesTheWindow() {
       const { session, windowId } = await findWindow();
@@ -70,9 +100,23 @@ export async function sitDown(folder: string): Promise<Author> {
     },
     async losesPower() {
       await app.kill();
-      app = await startApplication(folder);
+      await author.opensTheApp();
     },
     leaves: () => app.kill(),
   };
   return author;
+}
+
+/** Finds it as a screen reader does: the menu is closed to the page's scripts. */
+async function clickNamed(session: CDPSession, role: string, accessibleName: string): Promise<boolean> {
+  const { root } = await session.send("DOM.getDocument");
+  const { nodes } = await session.send("Accessibility.queryAXTree", { nodeId: root.nodeId, role, accessibleName });
+  const backendNodeId = nodes[0]?.backendDOMNodeId;
+  if (!backendNodeId) return false;
+  const { object } = await session.send("DOM.resolveNode", { backendNodeId });
+  await session.send("Runtime.callFunctionOn", {
+    objectId: object.objectId,
+    functionDeclaration: "function () { this.click(); }",
+  });
+  return true;
 }

@@ -1,4 +1,4 @@
-import { readFileSync } from "node:fs";
+import { existsSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 import { expect } from "vitest";
 import { story } from "./story";
@@ -8,6 +8,16 @@ story("the application opens, and closes cleanly", async ({ author }) => {
   expect(await author.page.title()).toBe("Tindra Dideviv 0.0.1");
   await author.closesAndReopensTheApp();
   await author.sees("Tindra Dideviv");
+});
+
+story("a project is let go with the window, and opens by itself the next time", async ({ author }) => {
+  const project = await author.createsProject("El faro");
+  expect(existsSync(join(project, ".lock"))).toBe(true);
+  await author.closesTheApp();
+  expect(existsSync(join(project, ".lock"))).toBe(false);
+  await author.opensTheApp();
+  await author.sees("Guardado");
+  expect(existsSync(join(project, ".lock"))).toBe(true);
 });
 
 story("a second start brings the first window forward", async ({ author }) => {

@@ -12,7 +12,12 @@ const PARTS = {
     async build(vite, outDir) {
       const target = "chrome140";
       await Promise.all([
-        vite.build({ ...quietly, root: "src/renderer", build: { outDir, target, emptyOutDir: false } }),
+        vite.build({
+          ...quietly,
+          root: "src/renderer",
+          // Read from the disk in one go, large files are the fast ones.
+          build: { outDir, target, emptyOutDir: false, chunkSizeWarningLimit: 10_000 },
+        }),
         vite.build({
           ...quietly,
           publicDir: false,
