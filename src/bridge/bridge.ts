@@ -3,6 +3,8 @@ import { createApi } from "./createApi";
 import { keepPage } from "./keepPage";
 import { keepSize } from "./keepSize";
 import { openLink } from "./link";
+import { watchRightClicks } from "./menu/watchRightClicks";
+import { underlineMistakes } from "./spelling/underlineMistakes";
 import { watchZoom } from "./watchZoom";
 
 /**
@@ -20,5 +22,8 @@ if (window === window.top) {
   Object.defineProperty(window, "marlevo", { value: createApi(link), enumerable: true });
   keepSize(link);
   watchZoom(link);
+  watchRightClicks(link);
+  const lookAgain = underlineMistakes((words) => link.ask("shell:misspelled", words));
+  link.on("shell:dictionary-changed", lookAgain);
   keepPage(); // Last: it holds back what none of these has taken.
 }

@@ -30,6 +30,7 @@ function isBrowserKey(press: KeyboardEvent): boolean {
   const key = press.key.toLowerCase();
   if (press.ctrlKey || press.metaKey) return !TEXT_KEYS.test(press.shiftKey ? `Shift ${key}` : key);
   if (press.altKey) return key !== "f4"; // Closing is the author's right.
+  if (press.shiftKey && key === "f10") return false; // It opens the right-click menu.
   if (press.shiftKey && key === "escape") return true;
   return /^f\d+$/.test(key) && key !== "f11";
 }

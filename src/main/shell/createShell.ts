@@ -36,6 +36,7 @@ export function createShell(options: ShellOptions): Shell {
       const window = await openWindow(windowOptions, {
         chromium: chromium(),
         folder: join(options.userDataFolder, "window"),
+        spelling,
         flags: options.headless ? ["--headless", "--remote-debugging-port=0"] : [],
       });
       windows.add(window);

@@ -2,7 +2,10 @@ import { join } from "node:path";
 import { APP_URL } from "../../../shared/appUrl";
 import { serveOrigin } from "../chromium/appOrigin";
 import { launchChromium } from "../chromium/launchChromium";
+import { connectMenu } from "../menu/connectMenu";
 import type { ShellWindow, WindowEvents, WindowOptions } from "../shell";
+import type { SpellChecker } from "../spelling/spellChecker";
+import { editText } from "./editText";
 import { createListeners } from "./listeners";
 import { pageFiles } from "./pageFiles";
 import { linkPage } from "./pageLink";
@@ -15,6 +18,7 @@ export interface WindowPlace {
   readonly chromium: string;
   /** Keeps what the page stores between two runs. */
   readonly folder: string;
+  readonly spelling: SpellChecker;
   readonly flags: readonly string[];
 }
 
@@ -85,6 +89,13 @@ export async function openWindow(options: WindowOptions, place: WindowPlace): Pr
 
   link.answer("shell:zoom", (action) => void listeners.tell("zoom", action));
   link.answer("shell:resized", () => keepSmallestSize(page, options.minWidth, options.minHeight));
+  link.answer("shell:misspelled", place.spelling.misspelled);
+  place.spelling.onWordsChanged(() => link.tell("shell:dictionary-changed", null));
+  const showMenu = connectMenu(link, {
+    spelling: place.spelling,
+    rightClick: (click) => void listeners.tell("rightClick", click),
+    edit: (command) => editText(page, command),
+  });
 
   // Not waited for: whoever opened the window attaches its listeners before the page can ask anything.
   page.send("Page.navigate", { url: APP_URL }).catch(() => {});
@@ -99,9 +110,7 @@ export async function openWindow(options: WindowOptions, place: WindowPlace): Pr
     destroy: chromium.end,
     zoomFactor: async () => (await loadZoom()).factor(),
     setZoomFactor: async (factor) => (await loadZoom()).setFactor(factor),
-    showMenu() {
-      throw new Error("El menú aún no está disponible.");
-    },
+    showMenu,
   };
 }
 

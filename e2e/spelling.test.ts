@@ -1,0 +1,26 @@
+import { expect } from "vitest";
+import { story } from "./story";
+
+story("a right click on a misspelt word offers its correction and replaces it", async ({ author }) => {
+  const title = author.page.getByLabel("Título del proyecto");
+  await title.fill("Murcielgo de plata");
+  await author.rightClicks("Título del proyecto");
+  await author.chooses("Murciélago");
+  await expect.poll(() => title.inputValue()).toBe("Murciélago de plata");
+
+  await author.presses("Control+z");
+  expect(await title.inputValue()).toBe("Murcielgo de plata");
+});
+
+story("the menu copies and pastes, and opens from the keyboard too", async ({ author }) => {
+  const title = author.page.getByLabel("Título del proyecto");
+  await title.fill("Faro ");
+  for (const command of ["Seleccionar todo", "Copiar"]) {
+    await author.rightClicks("Título del proyecto");
+    await author.chooses(command);
+  }
+  await author.presses("End");
+  await author.presses("Shift+F10");
+  await author.chooses("Pegar");
+  await expect.poll(() => title.inputValue()).toBe("Faro Faro ");
+});
