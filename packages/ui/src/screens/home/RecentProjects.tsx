@@ -5,6 +5,7 @@ import { Chevron } from "../../components/base/Chevron";
 import { EmptyText } from "../../components/base/EmptyText";
 import { t } from "../../i18n/t";
 import { useController, useProject } from "../../state/useProject";
+import { activeOf } from "./activeOf";
 import { RecentRow } from "./RecentRow";
 import { SeriesSection } from "./SeriesSection";
 import { useKeptFocus } from "./useKeptFocus";
@@ -12,19 +13,18 @@ import { useKeptFocus } from "./useKeptFocus";
 /** The books by their series, then those that stand alone, and the archived ones folded away. */
 export function RecentProjects() {
   const recents = useProject((state) => state.recents);
-  const { series, loose } = groupBySeries(recents.filter((project) => !project.archived));
-  const seriesNames = series.map(({ name }) => name);
+  const { series, loose } = groupBySeries(activeOf(recents));
   const list = useKeptFocus();
 
   return (
     <div {...list}>
       {series.length + loose.length === 0 && <EmptyText className="mlv-no-recents">{t("home.noRecent")}</EmptyText>}
       {series.map(({ name, members }) => (
-        <SeriesSection key={name} name={name} projects={members} seriesNames={seriesNames} />
+        <SeriesSection key={name} name={name} projects={members} />
       ))}
       <ul>
-        {loose.map((project) => (
-          <RecentRow key={project.path} project={project} seriesNames={seriesNames} />
+        {loose.map(({ path, title }) => (
+          <RecentRow key={path} path={path} title={title} />
         ))}
       </ul>
       <ArchivedProjects />

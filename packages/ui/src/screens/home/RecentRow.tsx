@@ -1,5 +1,5 @@
-import { cleanSeriesName, type RecentProject } from "@marlevo/core";
-import { type FormEvent, useState } from "react";
+import { cleanSeriesName, groupBySeries } from "@marlevo/core";
+import { type FormEvent, memo, useState } from "react";
 import { IconButton } from "../../components/base/IconButton";
 import { Select } from "../../components/base/Select";
 import { TextInput } from "../../components/base/TextInput";
@@ -7,17 +7,20 @@ import { closeOnEscape } from "../../components/focus/escape";
 import { CloseIcon, DownIcon, UpIcon } from "../../components/icons/icons";
 import { t } from "../../i18n/t";
 import { useController, useProject } from "../../state/useProject";
+import { activeOf } from "./activeOf";
 
 export interface RecentRowProps {
-  readonly project: RecentProject;
-  readonly seriesNames: readonly string[];
+  readonly path: string;
+  readonly title: string;
   /** Its series, as the list writes the name. */
   readonly series?: string;
-  /** Its place among the books of the series. */
-  readonly position?: { readonly index: number; readonly count: number };
+  /** Whether it is the first or the last book of the series. */
+  readonly isFirst?: boolean;
+  readonly isLast?: boolean;
 }
 
-export function RecentRow({ project: { path, title }, series, seriesNames, position }: RecentRowProps) {
+/** Takes plain values, so that a change of one book does not draw the other two hundred again. */
+export const RecentRow = memo(({ path, title, series, isFirst, isLast }: RecentRowProps) => {
   const { openRecent, moveInSeries, duplicateProject, archiveProject, removeRecent } = useController();
   const busy = useProject((state) => state.busy);
   return (
@@ -30,19 +33,19 @@ export function RecentRow({ project: { path, title }, series, seriesNames, posit
           {path}
         </span>
       </button>
-      <SeriesChooser path={path} title={title} series={series} seriesNames={seriesNames} />
-      {position && (
+      <SeriesChooser path={path} title={title} series={series} />
+      {series !== undefined && (
         <>
           <IconButton
             icon={<UpIcon />}
             label={t("series.up", { title })}
-            disabled={position.index === 0}
+            disabled={isFirst}
             onClick={() => void moveInSeries(path, -1)}
           />
           <IconButton
             icon={<DownIcon />}
             label={t("series.down", { title })}
-            disabled={position.index === position.count - 1}
+            disabled={isLast}
             onClick={() => void moveInSeries(path, 1)}
           />
         </>
@@ -65,40 +68,39 @@ export function RecentRow({ project: { path, title }, series, seriesNames, posit
       />
     </li>
   );
-}
+});
 
-interface SeriesChooserProps {
-  readonly path: string;
-  readonly title: string;
-  readonly series: string | undefined;
-  readonly seriesNames: readonly string[];
-}
+type SeriesChooserProps = Pick<RecentRowProps, "path" | "title" | "series">;
 
-const NO_SERIES = -1;
-const NEW_SERIES = -2;
+const NO_SERIES = "";
+const NEW_SERIES = "\n"; // no name holds a line break
 
-function SeriesChooser({ path, title, series, seriesNames }: SeriesChooserProps) {
+function SeriesChooser({ path, title, series }: SeriesChooserProps) {
   const { setSeries } = useController();
-  const [step, setStep] = useState<"choosing" | "naming" | "named">("choosing");
+  const [step, setStep] = useState<"idle" | "choosing" | "naming">("idle");
+  const recents = useProject((state) => (step === "idle" ? null : state.recents));
+  const current = series === undefined ? [] : [series];
+  // Every name in every row would be most of the page, so a row gets them with the keyboard or the pointer.
+  const names = recents ? groupBySeries(activeOf(recents)).series.map(({ name }) => name) : current;
 
-  if (step === "naming") {
-    return <SeriesNaming path={path} title={title} onDone={() => setStep("named")} />;
-  }
+  if (step === "naming") return <SeriesNaming path={path} title={title} onDone={() => setStep("choosing")} />;
   return (
     <Select
       quiet
-      autoFocus={step === "named"} // it takes the keyboard back from the field
+      autoFocus={step === "choosing"} // it takes the keyboard back from the field
       className="mlv-recent__series"
       label={t("series.of", { title })}
-      value={series === undefined ? NO_SERIES : seriesNames.indexOf(series)}
+      value={series ?? NO_SERIES}
       options={[
         { value: NO_SERIES, text: t("series.none") },
-        ...seriesNames.map((text, value) => ({ value, text })),
+        ...names.map((name) => ({ value: name, text: name })),
         { value: NEW_SERIES, text: t("series.new") },
       ]}
+      onPointerEnter={() => setStep("choosing")}
+      onFocus={() => setStep("choosing")}
       onChange={(chosen) => {
         if (chosen === NEW_SERIES) setStep("naming");
-        else void setSeries(path, seriesNames[chosen] ?? null);
+        else void setSeries(path, chosen || null);
       }}
     />
   );

@@ -8,11 +8,11 @@ import { RecentRow } from "./RecentRow";
 
 export interface SeriesSectionProps {
   readonly name: string;
+  /** In their order. */
   readonly projects: readonly RecentProject[];
-  readonly seriesNames: readonly string[];
 }
 
-export function SeriesSection({ name, projects, seriesNames }: SeriesSectionProps) {
+export function SeriesSection({ name, projects }: SeriesSectionProps) {
   const { renameSeries } = useController();
   const [isRenaming, setIsRenaming] = useState(false);
 
@@ -39,13 +39,14 @@ export function SeriesSection({ name, projects, seriesNames }: SeriesSectionProp
         )}
       </div>
       <ul>
-        {projects.map((project, index) => (
+        {projects.map(({ path, title }, index) => (
           <RecentRow
-            key={project.path}
-            project={project}
+            key={path}
+            path={path}
+            title={title}
             series={name}
-            seriesNames={seriesNames}
-            position={{ index, count: projects.length }}
+            isFirst={index === 0}
+            isLast={index === projects.length - 1}
           />
         ))}
       </ul>
