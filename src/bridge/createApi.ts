@@ -13,9 +13,10 @@ export function createApi(link: Link): BridgeApi {
   ]);
   const subscriptions: Pick<
     BridgeApi,
-    "onImportProgress" | "onBeforeClose" | "onCloudStatusChange" | "setContextMenuProvider"
+    "onImportProgress" | "onRestored" | "onBeforeClose" | "onCloudStatusChange" | "setContextMenuProvider"
   > = {
     onImportProgress: (handler) => link.on("import:progress", (progress) => handler(progress)),
+    onRestored: (handler) => link.on("project:restored", () => handler()),
     onCloudStatusChange: (handler) => link.on("cloud:status-changed", (status) => handler(status)),
     onBeforeClose: (handler) =>
       link.on("app:before-close", async () => {

@@ -80,6 +80,25 @@ test("a long scene is read only where it can be seen", async () => {
   await expect.poll(() => questions).toEqual(["Arriba", "Dentro", "Abajo"]);
 });
 
+test("a field shows its mistakes below its own words while it has the keyboard", async () => {
+  document.body.innerHTML = `<textarea rows="3" style="width: 200px; padding: 9px; font: 16px/24px serif"></textarea><input>`;
+  const [field, next] = document.querySelectorAll<HTMLElement>("textarea, input");
+  field?.focus();
+  await userEvent.keyboard(
+    "una baka entre muchas otras palabras que llenan más de tres líneas y al final otra kasa vieja",
+  );
+  await expect.poll(marked).toEqual(["baka", "kasa"]);
+  // The field has scrolled: what lies at the last mark is still its word.
+  const mark = [...(CSS.highlights.get("marlevo-spelling") ?? [])].at(-1) as Range;
+  const { x, y, width, height } = mark.getBoundingClientRect();
+  const below = document.caretPositionFromPoint(x + width / 2, y + height / 2);
+  expect(below?.offsetNode).toBe(field);
+  expect(mark.startOffset + 2).toBe(below?.offset);
+
+  next?.focus();
+  await expect.poll(marked).toEqual([]);
+});
+
 function write(html: string): HTMLElement {
   const text = document.createElement("div");
   text.contentEditable = "true";

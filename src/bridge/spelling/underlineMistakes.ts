@@ -1,3 +1,4 @@
+import { type FollowedField, followField } from "./followField";
 import { indexOf, placeOf, readRuns, type TextRun, toRange, wordsIn } from "./textRuns";
 
 /** Answers with those of the words that are misspelt. */
@@ -17,6 +18,12 @@ const LONGEST_RUN = 100_000;
  * Gives back a function that forgets every answer, for when the dictionary has changed.
  */
 export function underlineMistakes(findMisspelled: FindMisspelled): () => void {
+  const sheet = new CSSStyleSheet();
+  sheet.replaceSync(
+    `::highlight(${NAME}) { text-decoration: underline wavy 1px var(--mlv-spelling); text-underline-offset: 0.15em }`,
+  );
+  document.adoptedStyleSheets.push(sheet);
+  const followedField = followField(sheet);
   const marks = new Highlight();
   let isMistake = new Map<string, boolean>();
   let isLookComing = false;
@@ -34,12 +41,10 @@ export function underlineMistakes(findMisspelled: FindMisspelled): () => void {
     isLookComing = false;
     const mistakes: StaticRangeInit[] = [];
     const unknown = new Set<string>();
-    const caret = caretPlace();
     let wordAtCaret = "";
-    for (const run of runsInView()) {
-      const caretIndex = caret ? indexOf(run, caret.node, caret.offset) : -1;
+    for (const { run, caret } of [...editableTexts(), ...textOf(followedField())]) {
       for (const word of wordsIn(run.text)) {
-        if (word.start <= caretIndex && caretIndex <= word.end) {
+        if (word.start <= caret && caret <= word.end) {
           wordAtCaret = word.text;
           if (hasTyped) wordBeingTyped = word.text;
           if (wordBeingTyped === word.text) continue;
@@ -71,10 +76,6 @@ export function underlineMistakes(findMisspelled: FindMisspelled): () => void {
   }
 
   CSS.highlights.set(NAME, marks);
-  const sheet = new CSSStyleSheet();
-  sheet.replaceSync(`::highlight(${NAME}) { text-decoration: underline wavy 1px var(--mlv-spelling) }`);
-  document.adoptedStyleSheets.push(sheet);
-
   new MutationObserver(lookSoon).observe(document, { subtree: true, childList: true, characterData: true });
   for (const event of ["selectionchange", "scroll", "focusin", "focusout"]) {
     document.addEventListener(event, lookSoon, { capture: true, passive: true });
@@ -88,23 +89,29 @@ export function underlineMistakes(findMisspelled: FindMisspelled): () => void {
   };
 }
 
-/** A screen more above and below, so that scrolling finds the lines already drawn. */
-function runsInView(): TextRun[] {
-  return [...document.querySelectorAll<HTMLElement>("[contenteditable]")]
-    .filter(
-      (text) =>
-        text.isContentEditable && text.spellcheck && text.checkVisibility() && !text.parentElement?.isContentEditable,
-    )
-    .flatMap((text) => readRuns(text, -innerHeight, 2 * innerHeight))
-    .filter((run) => run.text.length < LONGEST_RUN);
+interface SeenText {
+  readonly run: TextRun;
+  /** -1: elsewhere. */
+  readonly caret: number;
 }
 
-function caretPlace(): { node: Node; offset: number } | null {
+/** A screen more above and below, so that scrolling finds the lines already drawn. */
+function editableTexts(): SeenText[] {
   const selection = getSelection();
-  if (!selection?.isCollapsed || !selection.focusNode) return null;
-  return document.activeElement?.contains(selection.focusNode)
-    ? { node: selection.focusNode, offset: selection.focusOffset }
-    : null;
+  const caret = selection?.isCollapsed && document.activeElement?.contains(selection.focusNode) ? selection : null;
+  return [...document.querySelectorAll<HTMLElement>("[contenteditable]")]
+    .filter((text) => text.isContentEditable && text.spellcheck && text.checkVisibility())
+    .filter((text) => !text.parentElement?.isContentEditable)
+    .flatMap((text) => readRuns(text, -innerHeight, 2 * innerHeight))
+    .filter((run) => run.text.length < LONGEST_RUN)
+    .map((run) => ({ run, caret: caret?.focusNode ? indexOf(run, caret.focusNode, caret.focusOffset) : -1 }));
+}
+
+function textOf(followed: FollowedField | null): SeenText[] {
+  if (!followed) return [];
+  const { field, copy } = followed;
+  const caret = field.selectionStart === field.selectionEnd ? (field.selectionStart ?? -1) : -1;
+  return [{ run: { text: copy.data, pieces: [{ node: copy, start: 0 }] }, caret }];
 }
 
 /** Ranges move along with the text, so most of the time they already lie where they should. */

@@ -1,3 +1,4 @@
+import { isTextField, type TextField } from "./textField";
 import { blockAround, indexOf, placeOf, readRuns, toRange, type Word, wordsIn } from "./textRuns";
 
 /** The word that the caret stands in, or the one that is selected alone. */
@@ -10,12 +11,11 @@ export interface WordAtCaret {
 export function wordAtCaret(): WordAtCaret | null {
   const active = document.activeElement;
   if (!(active instanceof HTMLElement && active.spellcheck)) return null;
-  if (active instanceof HTMLTextAreaElement) return wordInField(active);
-  if (active instanceof HTMLInputElement) return /^(text|search)$/.test(active.type) ? wordInField(active) : null;
+  if (isTextField(active)) return wordInField(active);
   return active.isContentEditable ? wordInText() : null;
 }
 
-function wordInField(field: HTMLInputElement | HTMLTextAreaElement): WordAtCaret | null {
+function wordInField(field: TextField): WordAtCaret | null {
   const word = wordAround(field.value, field.selectionStart ?? -1, field.selectionEnd ?? -1);
   return (
     word && {

@@ -1,9 +1,13 @@
 import { access, mkdir, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 
-/** The browser offers nothing of its own over the author's page: no translation, no saved passwords, no addresses. */
+/**
+ * The browser offers nothing of its own over the author's page: no translation, no saved passwords, no addresses,
+ * and no second spell checker, which would know neither Spanish nor the project's names.
+ */
 const PREFERENCES = {
   translate: { enabled: false },
+  browser: { enable_spellchecking: false },
   credentials_enable_service: false,
   autofill: { profile_enabled: false, credit_card_enabled: false },
 };
