@@ -1,5 +1,8 @@
 import { expect } from "vitest";
+import type { BridgeApi } from "../src/shared/bridgeApi";
 import { story } from "./story";
+
+declare const marlevo: BridgeApi;
 
 story("a right click on a misspelt word offers its correction and replaces it", async ({ author }) => {
   const title = author.page.getByLabel("Título del proyecto");
@@ -10,6 +13,15 @@ story("a right click on a misspelt word offers its correction and replaces it", 
 
   await author.presses("Control+z");
   expect(await title.inputValue()).toBe("Murcielgo de plata");
+});
+
+story("an invented name is underlined until it belongs to the project", async ({ author }) => {
+  const underlined = () =>
+    author.page.evaluate(() => [...(CSS.highlights.get("marlevo-spelling") ?? [])].map(String).join());
+  await author.page.getByLabel("Título del proyecto").fill("Aldáren y Quell ");
+  await expect.poll(underlined).toBe("Aldáren,Quell");
+  await author.page.evaluate(() => marlevo.setSpellWords(["Aldáren"]));
+  await expect.poll(underlined).toBe("Quell");
 });
 
 story("the menu copies and pastes, and opens from the keyboard too", async ({ author }) => {
