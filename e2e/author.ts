@@ -25,6 +25,8 @@ export interface Author {
 
   /** In the folder "Novelas"; gives the project's own folder. */
   createsProject(title: string): Promise<string>;
+  /** From the list of the home screen. */
+  opensProject(title: string): Promise<void>;
 
   closesTheApp(): Promise<void>;
   opensTheApp(): Promise<void>;
@@ -75,6 +77,7 @@ export async function sitDown(folder: string): Promise<Author> {
       await author.sees("Guardado");
       return join(parent, `${title}.marlevo`);
     },
+    opensProject: (title) => app.page.getByRole("button", { name: new RegExp(`^${title}`) }).click(),
 
     async closesTheApp() {
       await app.page.close({ runBeforeUnload: true });

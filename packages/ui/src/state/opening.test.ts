@@ -58,6 +58,17 @@ test("start-up is quiet: an archived project stays closed, and so does one that 
   }
 });
 
+test("a project that the author closes while the application still starts stays closed", async () => {
+  const controller = createProjectController(createMemoryHost());
+  const starting = controller.init({ autoOpenLast: true }); // it waits for a list that may come late
+  await controller.createProject("El faro");
+  await controller.closeProject();
+  await vi.advanceTimersByTimeAsync(2500);
+  await starting;
+  await vi.advanceTimersByTimeAsync(0);
+  expect(controller.store.getState()).toMatchObject({ screen: "home", recents: [{ title: "El faro" }] });
+});
+
 test("a project open elsewhere is taken over only when the author says so, and the one on screen is not lost to it", async () => {
   const { outside, controller, getState } = await openNovel();
   const path = await outside.addNovel("Prestada");

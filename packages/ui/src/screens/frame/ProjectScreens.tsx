@@ -2,6 +2,7 @@ import { type ComponentType, useEffect } from "react";
 import { IconButton } from "../../components/base/IconButton";
 import { ShrinkIcon } from "../../components/icons/icons";
 import { Frame } from "../../components/layout/Frame";
+import { ReplaceDialog } from "../../components/replace/ReplaceDialog";
 import { t } from "../../i18n/t";
 import { useWorkspace, type WorkMode } from "../../state/workspace";
 import { focusWriteEditor } from "../../state/writeFocus";
@@ -36,6 +37,7 @@ export function ProjectScreens() {
         {Screen ? <Screen /> : <ScreenToCome mode={mode} />}
       </Frame>
       {/* Of two that show at once, the later one lies above. */}
+      <ReplaceDialog />
       <QuickIdeaDialog />
       <MapSwitcher />
       <ShortcutsBridge />

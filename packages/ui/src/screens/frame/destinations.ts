@@ -1,4 +1,4 @@
-import type { LoreSettings } from "@marlevo/core";
+import { type LoreSettings, normalizeLoreSettings } from "@marlevo/core";
 import { t } from "../../i18n/t";
 import { SHORTCUT_ACTIONS } from "../../state/shortcuts";
 
@@ -11,6 +11,9 @@ export interface Destination {
 export function destinationsOf(lore: LoreSettings | undefined): readonly Destination[] {
   return [
     ...SHORTCUT_ACTIONS.map((action) => ({ action, name: t(`shortcuts.actions.${action}`) })),
-    ...(lore?.custom ?? []).map(({ id, name }) => ({ action: id, name: t("shortcuts.customLabel", { name }) })),
+    ...normalizeLoreSettings(lore).custom.map(({ id, name }) => ({
+      action: id,
+      name: t("shortcuts.customLabel", { name }),
+    })),
   ];
 }

@@ -39,6 +39,7 @@ interface OpeningDeps extends ControllerDeps {
 export function createOpening(deps: OpeningDeps) {
   const { host, get, set, notify, fail, recents, manifest, locks, counts, settle, select } = deps;
   let openPath: string | null = null;
+  let hasOpened = false;
 
   /** Stays where it is while something cannot be saved: the notice says so. */
   async function leaving(task: () => Promise<void>): Promise<void> {
@@ -53,6 +54,7 @@ export function createOpening(deps: OpeningDeps) {
   }
 
   async function openWith(task: () => Promise<ProjectSession | null>, path?: string, isSilent = false): Promise<void> {
+    hasOpened = true;
     set({ busy: true, notice: null, lockPrompt: null });
     await leaving(async () => {
       const before = openPath;
@@ -146,7 +148,7 @@ export function createOpening(deps: OpeningDeps) {
   /** The project that was open last, if the author left one open. */
   async function openLast(): Promise<void> {
     const { screen, busy, recents } = get();
-    if (screen !== "home" || busy) return;
+    if (screen !== "home" || busy || hasOpened) return; // the author was quicker
     const [latest] = recents.filter((project) => !project.archived).sort((a, b) => (a.openedAt < b.openedAt ? 1 : -1));
     const path = latest?.path ?? readStored(LAST_PROJECT);
     const isArchived = recents.some((project) => project.path === path && project.archived);
