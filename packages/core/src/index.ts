@@ -24,6 +24,7 @@ export { scenesOfFolder as textNodesInOrder } from "./binder/outline";
 export * from "./binder/renameNode";
 export { createRootNodes, ROOT_TITLES } from "./binder/roots";
 export * from "./binder/statuses";
+export * from "./binder/stepNode";
 export { normalizeTags, usedTags } from "./binder/tags";
 export * from "./binder/trash";
 export * from "./binder/wordTotals";

@@ -1,4 +1,5 @@
 import {
+  ancestorsOf,
   type Binder,
   type BinderNode,
   createNode,
@@ -46,7 +47,7 @@ export function createOutline(deps: ControllerDeps, manifest: ManifestSaves, sel
         return kind === "text" ? withWords(made.binder, node.id, 0) : made.binder;
       });
       if (!isMade || !node) return;
-      if (node.parentId) expand(node.parentId);
+      for (const folder of ancestorsOf(get().manifest?.binder ?? [], node)) expand(folder.id); // or its name could not be typed
       set({ renamingId: node.id });
       if (kind === "text") void selection.operations.select(node.id);
     },

@@ -1,0 +1,28 @@
+import { t } from "../../i18n/t";
+import { useController, useProject } from "../../state/useProject";
+import { LineButton } from "../base/LineButton";
+import { SideColumn } from "../layout/Columns";
+import { SearchBox } from "../search/SearchBox";
+import { SearchResults } from "../search/SearchResults";
+import "./Binder.css";
+import { BinderTree } from "./BinderTree";
+
+/** The column with the outline of the book. What the search finds takes the place of the outline. */
+export function Binder() {
+  const controller = useController();
+  const isSearching = useProject((state) => state.search !== null);
+  return (
+    <SideColumn side="left" aria-label={t("binder.label")}>
+      <SearchBox />
+      <div className="mlv-binder__links">
+        <LineButton onClick={() => controller.replacer.open()}>{t("replace.open")}</LineButton>
+      </div>
+      <SearchResults />
+      <BinderTree hidden={isSearching} />
+      <div className="mlv-binder__foot" hidden={isSearching}>
+        <LineButton onClick={() => controller.addNode("text")}>{t("binder.newScene")}</LineButton>
+        <LineButton onClick={() => controller.addNode("folder")}>{t("binder.newFolder")}</LineButton>
+      </div>
+    </SideColumn>
+  );
+}

@@ -1,0 +1,157 @@
+import {
+  type Binder,
+  type BinderNode,
+  type BinderRow,
+  bookColorOf,
+  childrenOf,
+  flattenVisible,
+  isDeleted,
+  resolveDrop,
+  stepNode,
+} from "@marlevo/core";
+import { defaultRangeExtractor, observeElementRect, useVirtualizer } from "@tanstack/react-virtual";
+import { type KeyboardEvent, type MouseEvent, useLayoutEffect, useMemo, useRef } from "react";
+import { t } from "../../i18n/t";
+import { useController, useProject } from "../../state/useProject";
+import { EmptyText } from "../base/EmptyText";
+import { isControl, isRow, revealRow, rowAround } from "./rowElements";
+import { isChangeable, ROW_HEIGHT_PX, TreeRow } from "./TreeRow";
+import { useRowDrag } from "./useRowDrag";
+import { useRowFocus } from "./useRowFocus";
+
+const NOTHING: Binder = [];
+
+/** The outline as rows that open, close and move. Only those in sight are drawn. */
+export function BinderTree({ hidden }: { readonly hidden: boolean }) {
+  const controller = useController();
+  const binder = useProject((state) => state.manifest?.binder) ?? NOTHING;
+  const expanded = useProject((state) => state.expanded);
+  const selectedId = useProject((state) => state.selectedId);
+  const renamingId = useProject((state) => state.renamingId);
+
+  const rows = useMemo(() => flattenVisible(binder, expanded), [binder, expanded]);
+  const places = useMemo(() => new Map(rows.map(({ node }, place) => [node.id, place])), [rows]);
+  const rowOf = (element: HTMLElement): BinderRow | undefined => rows[Number(element.dataset.place)];
+  const tabStopId = selectedId !== null && places.has(selectedId) ? selectedId : rows[0]?.node.id;
+
+  const scroller = useRef<HTMLDivElement>(null);
+  const { focusedId, focusRow, focusHandlers } = useRowFocus(scroller, rows, places);
+  const { draggedId, target, dragHandlers } = useRowDrag(rowOf, (id, targetId, zone) => {
+    const { parentId, index } = resolveDrop(binder, id, targetId, zone);
+    controller.move(id, parentId, index);
+  });
+
+  // What the author holds stays on the page even out of sight, or the keyboard, a half-typed name or a drag would be lost.
+  const held = [tabStopId, focusedId, renamingId, draggedId].flatMap((id) => places.get(id ?? "") ?? []);
+  const virtualizer = useVirtualizer({
+    count: rows.length,
+    estimateSize: () => ROW_HEIGHT_PX,
+    overscan: 10,
+    initialRect: { width: 264, height: 640 },
+    getScrollElement: () => scroller.current,
+    // Hidden it has no height, and would come back almost empty.
+    observeElementRect: (instance, tell) => observeElementRect(instance, (rect) => rect.height > 0 && tell(rect)),
+    rangeExtractor: (range) => [...new Set([...defaultRangeExtractor(range), ...held])].sort((a, b) => a - b),
+  });
+
+  useLayoutEffect(() => {
+    if (!hidden && selectedId !== null) revealRow(scroller.current, selectedId);
+  }, [hidden, selectedId]);
+
+  function onClick(event: MouseEvent): void {
+    const { node, hasChildren } = clickedRow(event) ?? {};
+    if (!node || isDeleted(node)) return;
+    if (node.kind === "text") void controller.select(node.id);
+    else if (hasChildren) controller.toggle(node.id);
+  }
+
+  function onDoubleClick(event: MouseEvent): void {
+    const node = clickedRow(event)?.node;
+    if (node && isChangeable(node)) controller.startRename(node.id);
+  }
+
+  function clickedRow({ target }: MouseEvent): BinderRow | undefined {
+    const element = isControl(target) ? null : rowAround(target);
+    return element ? rowOf(element) : undefined;
+  }
+
+  function onKeyDown(event: KeyboardEvent): void {
+    const row = isRow(event.target) && !event.ctrlKey && !event.metaKey && rowOf(event.target);
+    const act = row && keysOf(row)[event.altKey ? `Alt+${event.key}` : event.key];
+    if (!act) return;
+    event.preventDefault();
+    act();
+  }
+
+  function keysOf({ node, hasChildren, expanded: isOpen }: BinderRow): Readonly<Record<string, () => unknown>> {
+    const { id } = node;
+    const place = places.get(id) ?? 0;
+    return {
+      ArrowDown: () => focusPlace(place + 1),
+      ArrowUp: () => focusPlace(place - 1),
+      Home: () => focusPlace(0),
+      End: () => focusPlace(rows.length - 1),
+      ArrowRight: () => hasChildren && !isOpen && controller.toggle(id),
+      ArrowLeft: () => isOpen && controller.toggle(id),
+      ...(!isDeleted(node) && {
+        Enter: () => (node.kind === "folder" ? controller.toggle(id) : controller.select(id)),
+      }),
+      ...(isChangeable(node) && {
+        F2: () => controller.startRename(id),
+        Delete: () => controller.trash(id),
+        "Alt+ArrowDown": () => moveByLine(id, 1),
+        "Alt+ArrowUp": () => moveByLine(id, -1),
+      }),
+    };
+  }
+
+  function focusPlace(place: number): void {
+    const row = rows[Math.max(0, Math.min(place, rows.length - 1))];
+    if (row) focusRow(row.node.id);
+  }
+
+  function moveByLine(id: string, direction: -1 | 1): void {
+    const isOpen = (folder: BinderNode) => expanded.has(folder.id) || childrenOf(binder, folder.id).length === 0;
+    const to = stepNode(binder, id, direction, isOpen);
+    if (!to) return;
+    controller.move(id, to.parentId, to.index);
+    focusRow(id);
+  }
+
+  return (
+    <div ref={scroller} className="mlv-binder__tree" hidden={hidden}>
+      <div
+        role="tree"
+        aria-label={t("binder.label")}
+        style={{ height: virtualizer.getTotalSize() }}
+        onClick={onClick}
+        onDoubleClick={onDoubleClick}
+        onKeyDown={onKeyDown}
+        {...focusHandlers}
+        {...dragHandlers}
+      >
+        {virtualizer.getVirtualItems().map(({ index: place }) => {
+          const row = rows[place];
+          if (!row) return null;
+          const { id, role } = row.node;
+          return (
+            <TreeRow
+              key={id}
+              {...row}
+              place={place}
+              book={role ? null : bookColorOf(binder, id)}
+              isSelected={id === selectedId}
+              isTabStop={id === tabStopId}
+              isRenaming={id === renamingId}
+              isDragged={id === draggedId}
+              drop={id === target?.id ? target.zone : undefined}
+            />
+          );
+        })}
+      </div>
+      {!binder.some((node) => node.kind === "text" && !isDeleted(node)) && (
+        <EmptyText>{t("binder.emptyManuscript")}</EmptyText>
+      )}
+    </div>
+  );
+}

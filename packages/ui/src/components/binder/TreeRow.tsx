@@ -1,0 +1,92 @@
+import { type BinderNode, type BookColor, type DropZone, isDeleted, statusTone } from "@marlevo/core";
+import { memo } from "react";
+import { t } from "../../i18n/t";
+import { useController } from "../../state/useProject";
+import { Chevron } from "../base/Chevron";
+import { Dot } from "../base/Dot";
+import { IconButton } from "../base/IconButton";
+import { ListRow } from "../base/ListRow";
+import { PencilIcon, RestoreIcon, TrashIcon } from "../icons/icons";
+import { RenameInput } from "../RenameInput";
+
+export const ROW_HEIGHT_PX = 40;
+
+export interface TreeRowProps {
+  readonly node: BinderNode;
+  /** Its place in the whole list, drawn or not. */
+  readonly place: number;
+  readonly depth: number;
+  readonly hasChildren: boolean;
+  readonly expanded: boolean;
+  readonly book: BookColor | null;
+  readonly isSelected: boolean;
+  readonly isTabStop: boolean;
+  readonly isRenaming: boolean;
+  readonly isDragged: boolean;
+  readonly drop: DropZone | undefined;
+}
+
+/** One line of the binder. It is drawn again only when something of its own changes, not whenever the outline does. */
+export const TreeRow = memo(function TreeRow(props: TreeRowProps) {
+  const { node, place, depth, hasChildren, expanded, book, isSelected, isTabStop, isRenaming, isDragged, drop } = props;
+  return (
+    <ListRow
+      role="treeitem"
+      aria-label={node.title}
+      aria-level={depth + 1}
+      aria-selected={isSelected}
+      aria-expanded={hasChildren ? expanded : undefined}
+      tabIndex={isTabStop ? 0 : -1}
+      data-place={place}
+      data-node-id={node.id}
+      draggable={isChangeable(node) && !isRenaming}
+      className="mlv-binder__row"
+      style={{ top: place * ROW_HEIGHT_PX }}
+      kind={isDeleted(node) ? "trashed" : node.role ? "root" : node.kind}
+      depth={depth}
+      book={book ?? undefined}
+      selected={isSelected}
+      dragged={isDragged}
+      drop={drop}
+      lead={hasChildren ? <Chevron open={expanded} /> : <StatusDot node={node} />}
+      title={isRenaming ? <NameField node={node} /> : node.title}
+      actions={isRenaming || node.role ? undefined : <Actions node={node} />}
+    />
+  );
+});
+
+/** The sections of the book stay as they are, and so does what lies in the trash. */
+export function isChangeable(node: BinderNode): boolean {
+  return !node.role && !isDeleted(node);
+}
+
+function StatusDot({ node: { kind, status } }: { readonly node: BinderNode }) {
+  const tone = kind === "text" ? statusTone(status) : null;
+  return <Dot tone={tone ?? undefined} hint={status} />;
+}
+
+function NameField({ node: { id, title } }: { readonly node: BinderNode }) {
+  const { rename, startRename } = useController();
+  return (
+    <RenameInput
+      label={t("binder.renameLabel")}
+      initial={title}
+      onDone={(name) => (name === null ? startRename(null) : rename(id, name))}
+    />
+  );
+}
+
+function Actions({ node }: { readonly node: BinderNode }) {
+  const { restore, startRename, trash } = useController();
+  const { id, title } = node;
+  const named = (action: string) => ({ label: `${action}: ${title}`, title: action });
+  if (isDeleted(node)) {
+    return <IconButton {...named(t("binder.restore"))} icon={<RestoreIcon />} onClick={() => restore(id)} />;
+  }
+  return (
+    <>
+      <IconButton {...named(t("binder.rename"))} icon={<PencilIcon />} onClick={() => startRename(id)} />
+      <IconButton {...named(t("binder.trash"))} icon={<TrashIcon />} onClick={() => trash(id)} />
+    </>
+  );
+}

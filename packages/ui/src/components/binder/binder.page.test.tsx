@@ -1,0 +1,117 @@
+import { expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import type { Novel } from "../../host/novel";
+import { openNovel } from "../../state/openNovel";
+import { ProjectContext } from "../../state/useProject";
+import { show } from "../../testing/show";
+import { Columns } from "../layout/Columns";
+import { Binder } from "./Binder";
+
+const NOVEL: Novel = { "I/a": ["Uno."], "I/b": ["Dos."], "II/c": ["Tres."], "Notas/n": ["Nota."] };
+
+async function openBinder(novel = NOVEL, open = ["I", "II"]) {
+  const opened = await openNovel(novel);
+  for (const title of open) opened.controller.expand(opened.idOf(title));
+  show(
+    <ProjectContext value={opened.controller}>
+      <div style={{ display: "flex", height: 600 }}>
+        <Columns>
+          <Binder />
+        </Columns>
+      </div>
+    </ProjectContext>,
+  );
+  return opened;
+}
+
+const row = (name: string) => page.getByRole("treeitem", { name, exact: true });
+
+/** The rows as one line, with a dot for each level: "Manuscrito .I ..a" */
+function rows(): string {
+  const items = [...document.querySelectorAll('[role="treeitem"]')];
+  return items.map((item) => ".".repeat(Number(item.ariaLevel) - 1) + item.ariaLabel).join(" ");
+}
+
+const SECTIONS = "Biblia Notas Investigación Papelera";
+
+test("with the keyboard alone: open, rename, move, throw away and bring back", async () => {
+  const { getState, idOf } = await openBinder();
+  await userEvent.keyboard("{Tab}{Tab}{Tab}{ArrowUp}{ArrowDown}{ArrowDown}{Enter}");
+  await expect.element(row("a")).toHaveFocus();
+  expect(getState().editing?.nodeId).toBe(idOf("a"));
+
+  await userEvent.keyboard("{F2} La llegada {Enter}");
+  await expect.element(row("La llegada")).toHaveFocus();
+  await userEvent.keyboard("{F2}Otra{Escape}{Alt>}{ArrowDown}{ArrowDown}{/Alt}");
+  expect(rows()).toBe(`Manuscrito .I ..b .La llegada .II ..c ${SECTIONS}`);
+  expect(getState().manifest?.binder.find(({ id }) => id === idOf("La llegada"))?.rev).toBe(4); // renamed once, moved twice
+
+  await userEvent.keyboard("{Delete}");
+  await expect.element(row("II")).toHaveFocus();
+  expect(getState().editing).toBeNull();
+  await userEvent.keyboard("{ArrowLeft}{End}{ArrowRight}{ArrowDown}{F2}{Delete}{Enter}{Tab}{Enter}");
+  expect(rows()).toBe(`Manuscrito .I ..b .La llegada .II ${SECTIONS}`);
+});
+
+test.each([
+  ["the upper half of a scene: before it", "a", "c", 12, "Manuscrito .I ..b .II ..a ..c"],
+  ["its lower half: after it", "a", "c", 28, "Manuscrito .I ..b .II ..c ..a"],
+  ["the middle of a folder: inside, at the end", "a", "II", 20, "Manuscrito .I ..b .II ..c ..a"],
+  ["the edge of a folder: beside it", "a", "II", 5, "Manuscrito .I ..b .a .II ..c"],
+  ["a section: inside, at the end", "a", "Manuscrito", 2, "Manuscrito .I ..b .II ..c .a"],
+  ["a folder takes its scenes along", "II", "I", 5, "Manuscrito .II ..c .I ..a ..b"],
+])("dropped on %s", async (_rule, dragged, target, y, outline) => {
+  await openBinder();
+  await userEvent.dragAndDrop(row(dragged), row(target), { targetPosition: { x: 100, y } });
+  expect(rows()).toBe(`${outline} ${SECTIONS}`);
+});
+
+test("what is dropped on the trash can only be brought back", async () => {
+  const { getState } = await openBinder();
+  await userEvent.dragAndDrop(row("I"), row("Papelera"));
+  expect(rows()).toBe(`Manuscrito .II ..c ${SECTIONS} .I`);
+  await userEvent.dblClick(row("I"));
+  expect(getState()).toMatchObject({ selectedId: null, renamingId: null });
+  await page.getByRole("button", { name: "Restaurar: I" }).click();
+  expect(rows()).toBe(`Manuscrito .I ..a ..b .II ..c ${SECTIONS}`);
+});
+
+test("a new scene is named where it stands, also when its folder was closed", async () => {
+  const { controller, getState, idOf } = await openBinder();
+  await controller.select(idOf("b"));
+  await userEvent.click(row("Manuscrito"));
+  await page.getByRole("button", { name: "+ Nueva escena" }).click();
+  await userEvent.keyboard("El faro");
+  await userEvent.click(row("II"));
+  expect(rows()).toBe(`Manuscrito .I ..a ..b ..El faro .II ${SECTIONS}`);
+  expect(getState().editing?.nodeId).toBe(idOf("El faro"));
+});
+
+test("in a book of thousands of scenes only those in sight are drawn, and the keyboard reaches them all", async () => {
+  const scenes = Array.from({ length: 3000 }, (_, number) => [`I/${number}`, [""]] as const);
+  const { controller, idOf } = await openBinder(Object.fromEntries(scenes), ["I"]);
+  await controller.select(idOf("2000"));
+  await expect.element(row("2000")).toBeInViewport();
+  row("2000").element().focus();
+  await userEvent.keyboard("{Home}");
+  await expect.element(row("Manuscrito")).toBeInViewport();
+  await userEvent.keyboard("{End}{ArrowUp}{ArrowUp}");
+  await expect.element(row("Notas")).toHaveFocus();
+  expect(document.querySelectorAll('[role="treeitem"]').length).toBeLessThan(60);
+});
+
+test("what is searched takes the place of the outline, and Enter opens the first scene found", async () => {
+  const { getState, idOf } = await openBinder({ ...NOVEL, "II/d": ["La <b>campana</b> de la campana."] });
+  const search = page.getByRole("searchbox");
+  await search.fill("campana");
+  const result = page.getByRole("button", { name: /^d Manuscrito › II · 2 coincidencias/ });
+  await expect.element(result).toHaveTextContent("La <b>campana</b> de");
+  await expect.element(page.getByRole("tree")).not.toBeInTheDocument();
+
+  await userEvent.keyboard("{Enter}");
+  await expect.poll(() => getState().find).toMatchObject({ nodeId: idOf("d"), query: "campana" });
+  await expect.element(result).toHaveAttribute("aria-current");
+  await userEvent.keyboard("{Escape}");
+  await expect.element(search).toHaveValue("");
+  expect(rows()).toBe(`Manuscrito .I ..a ..b .II ..c ..d ${SECTIONS}`);
+});

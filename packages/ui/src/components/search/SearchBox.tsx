@@ -1,0 +1,27 @@
+import type { KeyboardEvent } from "react";
+import { t } from "../../i18n/t";
+import { useController, useProject } from "../../state/useProject";
+import { SearchField } from "../base/SearchField";
+import { closeOnEscape } from "../focus/escape";
+
+/** Searches the whole project while the author types. */
+export function SearchBox() {
+  const controller = useController();
+  const search = useProject((state) => state.search);
+
+  function onKeyDown(event: KeyboardEvent): void {
+    const [first] = search?.results ?? [];
+    if (event.key === "Enter" && !event.nativeEvent.isComposing && first) void controller.openSearchResult(first);
+    else if (search) closeOnEscape(controller.clearSearch)(event);
+  }
+
+  return (
+    <SearchField
+      strip
+      label={t("binder.search")}
+      value={search?.query ?? ""}
+      onChange={controller.setSearchQuery}
+      onKeyDown={onKeyDown}
+    />
+  );
+}
