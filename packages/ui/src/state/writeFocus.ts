@@ -16,14 +16,16 @@ export function currentWriteEditor(): Editor | null {
 export function focusWriteEditor(): boolean {
   const editor = writeEditor;
   if (!editor || editor.isDestroyed) return false;
-  editor.view.dom.focus({ preventScroll: true });
-  requestAnimationFrame(() => {
-    if (editor.isDestroyed) return;
-    const { node } = editor.view.domAtPos(editor.state.selection.head);
-    const element = node instanceof Element ? node : node.parentElement;
-    element?.scrollIntoView({ block: "center" });
-  });
+  editor.view.focus(); // it neither scrolls nor moves the caret
+  requestAnimationFrame(() => centerCaret(editor));
   return true;
+}
+
+export function centerCaret(editor: Editor): void {
+  if (editor.isDestroyed) return;
+  const { node } = editor.view.domAtPos(editor.state.selection.head);
+  const element = node instanceof Element ? node : node.parentElement;
+  element?.scrollIntoView({ block: "center" });
 }
 
 /** Asks the next scene editor that shows to take the keyboard. Nobody wants it any more once the author has gone on to something else. */

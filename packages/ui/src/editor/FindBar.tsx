@@ -1,0 +1,125 @@
+import type { Editor } from "@tiptap/core";
+import { type KeyboardEvent, useEffect, useLayoutEffect, useRef, useState } from "react";
+import { Checkbox } from "../components/base/Checkbox";
+import { IconButton } from "../components/base/IconButton";
+import { SearchField } from "../components/base/SearchField";
+import { TextInput } from "../components/base/TextInput";
+import { closeOnEscape } from "../components/focus/escape";
+import { CloseIcon } from "../components/icons/icons";
+import { Strip } from "../components/layout/Columns";
+import { t } from "../i18n/t";
+import { useController } from "../state/useProject";
+import { docSearchState, replaceAll, replaceCurrent, revealCurrent, setDocSearch, stepDocSearch } from "./docSearch";
+import "./FindBar.css";
+import { markReturnSpot } from "./returnSpot";
+import { useEditorValue } from "./useEditorValue";
+
+const MAX_LETTERS = 200;
+
+export interface FindBarProps {
+  readonly editor: Editor;
+  readonly initialQuery: string;
+  /** Another number asks the open bar for the keyboard. */
+  readonly focusTick: number;
+  readonly onClose: () => void;
+}
+
+/** Finds and replaces in the open scene. */
+export function FindBar({ editor, initialQuery, focusTick, onClose }: FindBarProps) {
+  const controller = useController();
+  const field = useRef<HTMLInputElement>(null);
+  const [query, setQuery] = useState(initialQuery);
+  const [replacement, setReplacement] = useState("");
+  const [wholeWord, setWholeWord] = useState(false);
+  const [matchCase, setMatchCase] = useState(false);
+  const [italic, setItalic] = useState(false);
+  const [replaced, setReplaced] = useState<number | null>(null);
+  const { matches, current } = useEditorValue(editor, docSearchState);
+
+  useEffect(() => {
+    markReturnSpot(controller, editor);
+    return () => setDocSearch(editor, null);
+  }, [controller, editor]);
+
+  useEffect(() => {
+    setReplaced(null);
+    setDocSearch(editor, query === "" ? null : { query, matchCase, wholeWord });
+    revealCurrent(editor);
+  }, [editor, query, matchCase, wholeWord]);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each new number is a request
+  useLayoutEffect(() => field.current?.select(), [focusTick]);
+
+  function close(): void {
+    editor.view.focus();
+    onClose();
+  }
+
+  const hasMatches = matches.length > 0;
+  const count = hasMatches ? t("findBar.count", { current: current + 1, total: matches.length }) : t("findBar.none");
+  return (
+    <search aria-label={t("findBar.label")} className="mlv-find-bar" onKeyDown={closeOnEscape(close)}>
+      <Strip>
+        <SearchField
+          ref={field}
+          strip
+          label={t("findBar.find")}
+          maxLength={MAX_LETTERS}
+          value={query}
+          onChange={setQuery}
+          onKeyDown={onEnter((press) => stepDocSearch(editor, press.shiftKey ? -1 : 1))}
+        />
+        <span role="status" className="mlv-small">
+          {query !== "" && count}
+        </span>
+        <IconButton disabled={!hasMatches} onClick={() => stepDocSearch(editor, -1)}>
+          {t("findBar.previous")}
+        </IconButton>
+        <IconButton disabled={!hasMatches} onClick={() => stepDocSearch(editor, 1)}>
+          {t("findBar.next")}
+        </IconButton>
+        <IconButton icon={<CloseIcon />} label={t("findBar.close")} onClick={close} />
+      </Strip>
+      <Strip>
+        <TextInput
+          aria-label={t("findBar.replaceWith")}
+          placeholder={t("findBar.replaceWith")}
+          maxLength={MAX_LETTERS}
+          value={replacement}
+          onChange={(event) => setReplacement(event.target.value)}
+          onKeyDown={onEnter(() => replaceCurrent(editor, replacement, italic))}
+        />
+        <IconButton disabled={!hasMatches} onClick={() => replaceCurrent(editor, replacement, italic)}>
+          {t("findBar.replace")}
+        </IconButton>
+        <IconButton disabled={!hasMatches} onClick={() => setReplaced(replaceAll(editor, replacement, italic))}>
+          {t("findBar.replaceAll")}
+        </IconButton>
+        <IconButton
+          disabled={query === ""}
+          onClick={() =>
+            controller.replacer.open({ find: query, replaceWith: replacement, matchCase, wholeWord, italic })
+          }
+        >
+          {t("findBar.project")}
+        </IconButton>
+      </Strip>
+      <Strip className="mlv-find-bar__options">
+        <Checkbox label={t("findBar.wholeWord")} checked={wholeWord} onChange={setWholeWord} />
+        <Checkbox label={t("findBar.matchCase")} checked={matchCase} onChange={setMatchCase} />
+        <Checkbox label={t("findBar.italic")} checked={italic} onChange={setItalic} />
+        <span role="status" className="mlv-small">
+          {replaced === null ? italic && t("replace.italicHint") : t("findBar.replaced", { count: replaced })}
+        </span>
+      </Strip>
+    </search>
+  );
+}
+
+function onEnter(act: (press: KeyboardEvent) => void): (press: KeyboardEvent) => void {
+  return (press) => {
+    if (press.key !== "Enter" || press.nativeEvent.isComposing) return;
+    press.preventDefault();
+    act(press);
+  };
+}

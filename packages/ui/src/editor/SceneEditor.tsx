@@ -1,0 +1,73 @@
+import type { SceneContent } from "@marlevo/core";
+import type { Editor } from "@tiptap/core";
+import { useEffectEvent, useLayoutEffect, useRef } from "react";
+import type { TextReader } from "../state/projectController";
+import { useController } from "../state/useProject";
+import { centerCaret, takeWriteFocus } from "../state/writeFocus";
+import type { CaretSpot } from "../state/writingPositions";
+import { caretSpotOf, placeCaret } from "./caretSpot";
+import { createSceneEditor } from "./createSceneEditor";
+import { contentOfDoc, selectedWords, wordsOf } from "./docText";
+import { fixMenu } from "./fixMenu";
+
+export interface SceneEditorProps {
+  /** As `readScene` gave it. Read once: another text needs another editor, so the component's key names scene and load. */
+  readonly content: SceneContent;
+  /** Nothing changes the text for a while. */
+  readonly isLocked?: boolean;
+  readonly onChange: (read: TextReader, words: number) => void;
+  /** The editor once it exists, null when it goes. */
+  readonly onEditor: (editor: Editor | null) => void;
+  readonly onSelection?: (words: number) => void;
+  /** Where the caret starts. */
+  readonly restore?: CaretSpot | null;
+  readonly onCaret?: (spot: CaretSpot) => void;
+}
+
+/** The page on which the author writes a scene. */
+export function SceneEditor(props: SceneEditorProps) {
+  const page = useRef<HTMLDivElement>(null);
+  const { registerMenuSource } = useController();
+  const isLocked = useEffectEvent(() => props.isLocked === true);
+  const onEditor = useEffectEvent(props.onEditor);
+
+  const create = useEffectEvent((element: HTMLElement) => createSceneEditor(element, props.content, isLocked));
+  const start = useEffectEvent((editor: Editor) => startAt(editor, props.restore ?? null));
+  const tellChange = useEffectEvent((editor: Editor) => {
+    const { doc } = editor.state;
+    props.onChange(() => contentOfDoc(doc), wordsOf(editor));
+  });
+  const tellSelection = useEffectEvent((editor: Editor) => {
+    props.onSelection?.(selectedWords(editor));
+    const spot = caretSpotOf(editor);
+    if (spot) props.onCaret?.(spot);
+  });
+
+  useLayoutEffect(() => {
+    if (!page.current) return;
+    const editor = create(page.current);
+    start(editor);
+    editor.on("update", () => tellChange(editor));
+    editor.on("selectionUpdate", () => tellSelection(editor));
+    const forgetMenu = registerMenuSource((request) => fixMenu(editor, request));
+    onEditor(editor);
+    return () => {
+      forgetMenu();
+      onEditor(null);
+      editor.destroy();
+    };
+  }, [registerMenuSource]);
+
+  return <div ref={page} className="mlv-manuscript" />;
+}
+
+/** The author goes on where they left off, or at the start when only the keyboard is wanted here. */
+function startAt(editor: Editor, spot: CaretSpot | null): void {
+  const takesKeyboard = takeWriteFocus();
+  if (!spot && !takesKeyboard) return;
+  placeCaret(editor, spot);
+  if (takesKeyboard) editor.view.focus();
+  centerCaret(editor);
+  // Only then is the text around the caret as high as it will be.
+  requestAnimationFrame(() => centerCaret(editor));
+}

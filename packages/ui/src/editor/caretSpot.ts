@@ -1,0 +1,45 @@
+import type { Editor } from "@tiptap/core";
+import type { Node } from "@tiptap/pm/model";
+import { Selection } from "@tiptap/pm/state";
+import type { CaretSpot } from "../state/writingPositions";
+
+/** null when the caret is in no block: a scene break is selected, or it stands between two blocks. */
+export function caretSpotOf({ state: { selection } }: Editor): CaretSpot | null {
+  const { $head } = selection;
+  if ($head.depth < 1) return null;
+  const textBefore = $head.parent.textBetween(0, $head.parentOffset, "", characterOf);
+  return { block: $head.index(0), offset: textBefore.length };
+}
+
+export function placeCaret(editor: Editor, spot: CaretSpot | null): void {
+  const { doc, tr } = editor.state;
+  editor.view.dispatch(tr.setSelection(Selection.near(doc.resolve(spot ? posOfSpot(editor, spot) : 0))));
+}
+
+/** The place in today's text: whatever is no longer there gives way to the nearest text before it. */
+export function posOfSpot({ state: { doc } }: Editor, { block, offset }: CaretSpot): number {
+  const index = Math.min(block, doc.childCount - 1);
+  const node = doc.child(index);
+  const start = doc.children.slice(0, index).reduce((position, before) => position + before.nodeSize, 0);
+  const position = start + 1 + offsetIn(node, offset);
+  if (node.isTextblock) return position;
+  const $block = doc.resolve(start);
+  return (Selection.findFrom($block, -1, true) ?? Selection.findFrom($block, 1, true) ?? Selection.near($block)).head;
+}
+
+function offsetIn(block: Node, characters: number): number {
+  let left = characters;
+  let passed = 0;
+  for (const node of block.children) {
+    const length = node.isText ? node.nodeSize : characterOf(node).length;
+    if (node.isText ? left <= length : left < length) return passed + left;
+    left -= length;
+    passed += node.nodeSize;
+  }
+  return passed;
+}
+
+/** Markers come and go without moving the caret. */
+function characterOf(leaf: Node): string {
+  return leaf.type.name === "hardBreak" ? "\n" : "";
+}

@@ -1,0 +1,51 @@
+import { expect, test } from "vitest";
+import { userEvent } from "vitest/browser";
+import { openScene, sceneOf } from "./writeScene";
+
+const COPY = "{Control>}c{/Control}";
+const CUT = "{Control>}x{/Control}";
+const PASTE = "{Control>}v{/Control}";
+
+test("a copy comes without its note, what was cut brings it along", async () => {
+  const editor = openScene("|El faro{n} apagado|", "Fin.");
+  await userEvent.keyboard(`${COPY}{Control>}{End}{/Control} ${PASTE}`);
+  await expect.poll(() => sceneOf(editor)).toEqual(["El faro{n} apagado", "Fin. El faro apagado|"]);
+
+  await userEvent.keyboard(`{Control>}{Home}{/Control}{Shift>}{End}{/Shift}${CUT}{Control>}{End}{/Control}${PASTE}`);
+  await expect.poll(() => sceneOf(editor)).toEqual(["", "Fin. El faro apagadoEl faro{n} apagado|"]);
+});
+
+test.each([
+  ["dragged text brings its note along", false, [" apagado.", "Fin.|El faro{n}|"]],
+  ["a dragged copy does not", true, ["El faro{n} apagado.", "Fin.|El faro|"]],
+])("%s", (_rule, ctrlKey, after) => {
+  const editor = openScene("|El faro{n}| apagado.", "Fin.");
+  const dataTransfer = new DataTransfer();
+  for (const [type, place] of [
+    ["dragstart", 3],
+    ["drop", editor.state.doc.content.size - 1],
+  ] as const) {
+    const { left: clientX, top: clientY } = editor.view.coordsAtPos(place);
+    editor.view.dom.dispatchEvent(new DragEvent(type, { bubbles: true, clientX, clientY, ctrlKey, dataTransfer }));
+  }
+  expect(sceneOf(editor)).toEqual(after);
+});
+
+test("pasted pages become the author's kinds of text", () => {
+  const editor = openScene("|");
+  editor.view.pasteHTML(
+    `<h1 class="x">Uno</h1><h2>Dos</h2><p data-style="epigraph">Tres</p><ul><li>Cuatro</li></ul><blockquote>Cinco</blockquote>
+     <p style="color: red"><b>Seis</b> <mark>y</mark> <mark data-work-hl="rojo">siete</mark><img src="https://x.test/y.png"></p>`,
+  );
+  expect(sceneOf(editor)).toEqual(["# Uno", "## Dos", "> Tres", "Cuatro", "Cinco", "Seis y siete|"]);
+  const marks = editor.state.doc.lastChild?.children.map((run) =>
+    run.marks.map(({ type, attrs }) => [type.name, attrs]),
+  );
+  expect(marks).toEqual([[["bold", {}]], [], [["workHighlight", { color: "yellow" }]]]);
+});
+
+test("pasted lines become paragraphs, and no typing aid touches them", () => {
+  const editor = openScene("# |Uno|");
+  editor.view.pasteText('- "Hola"\n\n***\r\nFin');
+  expect(sceneOf(editor)).toEqual(['# - "Hola"', "***", "Fin|"]);
+});

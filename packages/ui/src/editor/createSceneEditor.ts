@@ -1,0 +1,45 @@
+import type { SceneContent } from "@marlevo/core";
+import { Editor, Extension } from "@tiptap/core";
+import { EditorState, Plugin } from "@tiptap/pm/state";
+import { t } from "../i18n/t";
+import { editorExtensions } from "./editorExtensions";
+import { LongText } from "./longText";
+import "./manuscript.css";
+
+/** From the edges of the view, in which the caret's line does not come to stand. */
+const EDGE_PX = 72;
+
+/** Fails on a text that `readScene` would refuse. */
+export function createSceneEditor(page: HTMLElement, content: SceneContent, isLocked: () => boolean): Editor {
+  const editor = new Editor({
+    element: document.createElement("div"),
+    extensions: [...editorExtensions(), LongText, lock(isLocked)],
+    enableCoreExtensions: { delete: false }, // it would go through each change again, for nobody
+    injectCSS: false, // the page's security policy refuses it; manuscript.css has what is needed
+    editorProps: {
+      attributes: {
+        class: "mlv-manuscript__editor",
+        "aria-multiline": "true",
+        "aria-label": t("manuscript.label"),
+        spellcheck: "true",
+        lang: "es",
+      },
+      scrollThreshold: EDGE_PX,
+      scrollMargin: EDGE_PX,
+    },
+  });
+  const doc = editor.schema.nodeFromJSON(content);
+  doc.check();
+  // Off the page and with all extensions in place, a long text is drawn once, and only its part in sight is laid out.
+  editor.view.updateState(EditorState.create({ doc, plugins: editor.state.plugins }));
+  page.append(editor.view.dom);
+  return editor;
+}
+
+/** The text stays as it is, but the caret and the keyboard don't leave it. */
+function lock(isLocked: () => boolean) {
+  return Extension.create({
+    name: "lock",
+    addProseMirrorPlugins: () => [new Plugin({ filterTransaction: (tr) => !tr.docChanged || !isLocked() })],
+  });
+}

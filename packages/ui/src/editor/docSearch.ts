@@ -1,0 +1,178 @@
+import { matcherFor, remembered } from "@marlevo/core";
+import { type Editor, Extension } from "@tiptap/core";
+import type { Node } from "@tiptap/pm/model";
+import { Plugin, PluginKey, TextSelection, type Transaction } from "@tiptap/pm/state";
+import { Decoration, DecorationSet } from "@tiptap/pm/view";
+import { decorationsByBlock } from "./decorationsByBlock";
+import { textWithPlaces } from "./docText";
+import type { DocRange } from "./findHighlight";
+
+export interface DocSearchParams {
+  readonly query: string;
+  readonly matchCase: boolean;
+  readonly wholeWord: boolean;
+}
+
+export interface DocSearchState {
+  /** null while nothing is looked for. */
+  readonly params: DocSearchParams | null;
+  readonly matches: readonly DocRange[];
+  /** Among the matches. */
+  readonly current: number;
+}
+
+/** Marks all that the author is looking for in the scene, and one match as the current one. */
+export const DocSearch = Extension.create({
+  name: "docSearch",
+  addProseMirrorPlugins: () => [
+    new Plugin<Search>({
+      key,
+      state: { init: () => NO_SEARCH, apply: (tr, search) => follow(search, tr) },
+      props: { decorations: (state) => key.getState(state)?.marks },
+    }),
+  ],
+});
+
+export function docSearchState(editor: Editor): DocSearchState {
+  return (!editor.isDestroyed && key.getState(editor.state)) || NO_SEARCH;
+}
+
+/** Starts, changes or ends the search. The current match is then the first one from the caret on. */
+export function setDocSearch(editor: Editor, params: DocSearchParams | null): void {
+  if (!editor.isDestroyed) request(editor, { kind: "set", params, from: editor.state.selection.from });
+}
+
+/** Selects the current match and brings it into the middle. The keyboard stays where it is. */
+export function revealCurrent(editor: Editor): void {
+  const match = currentMatch(editor);
+  if (!match) return;
+  const { tr } = editor.state;
+  editor.view.dispatch(tr.setSelection(TextSelection.create(tr.doc, match.from, match.to)));
+  editor.view.dom.querySelector(".mlv-docfind--current")?.scrollIntoView({ block: "center" });
+}
+
+/** To the next match or the one before; the first follows the last. */
+export function stepDocSearch(editor: Editor, delta: 1 | -1): void {
+  const { matches, current } = docSearchState(editor);
+  if (matches.length === 0) return;
+  request(editor, { kind: "goto", index: (current + delta + matches.length) % matches.length });
+  revealCurrent(editor);
+}
+
+/** false when there is no match. The match after the new text becomes the current one. */
+export function replaceCurrent(editor: Editor, text: string, italic: boolean): boolean {
+  const match = currentMatch(editor);
+  if (!match) return false;
+  const { tr } = editor.state;
+  const position = replaceRange(tr, match, text, italic);
+  editor.view.dispatch(tr.setMeta(key, { kind: "after", position } satisfies Request));
+  revealCurrent(editor);
+  return true;
+}
+
+/** One step for undo. Says how many were replaced. */
+export function replaceAll(editor: Editor, text: string, italic: boolean): number {
+  const { matches } = docSearchState(editor);
+  if (matches.length === 0) return 0;
+  const { tr } = editor.state;
+  for (const match of matches.toReversed()) replaceRange(tr, match, text, italic); // the places before it stay right
+  editor.view.dispatch(tr.setMeta(key, { kind: "after", position: 0 } satisfies Request));
+  return matches.length;
+}
+
+/**
+ * The new text looks like the first letter it replaces. Without a new text, italics are for the text that was found.
+ * Gives back where the new text ends.
+ */
+export function replaceRange(tr: Transaction, { from, to }: DocRange, text: string, italic: boolean): number {
+  const { schema } = tr.doc.type;
+  const keepsText = italic && text === "";
+  const end = keepsText ? to : from + text.length;
+  if (!keepsText) tr.replaceWith(from, to, text ? schema.text(text, tr.doc.nodeAt(from)?.marks) : []);
+  if (italic && schema.marks.italic) tr.addMark(from, end, schema.marks.italic.create());
+  return end;
+}
+
+type Request =
+  | { readonly kind: "set"; readonly params: DocSearchParams | null; readonly from: number }
+  | { readonly kind: "goto"; readonly index: number }
+  | { readonly kind: "after"; readonly position: number };
+
+interface Search extends DocSearchState {
+  readonly finder: Finder;
+  readonly marks: DecorationSet;
+}
+
+interface Finder {
+  readonly inDoc: (doc: Node) => readonly DocRange[];
+  readonly marksOfBlock: (block: Node) => DecorationSet;
+}
+
+const key = new PluginKey<Search>("mlvDocSearch");
+
+const NO_SEARCH: Search = {
+  params: null,
+  matches: [],
+  current: 0,
+  finder: createFinder(null),
+  marks: DecorationSet.empty,
+};
+
+function request(editor: Editor, wanted: Request): void {
+  editor.view.dispatch(editor.state.tr.setMeta(key, wanted));
+}
+
+function currentMatch(editor: Editor): DocRange | undefined {
+  const { matches, current } = docSearchState(editor);
+  return matches[current];
+}
+
+function follow(search: Search, tr: Transaction): Search {
+  const wanted: Request | undefined = tr.getMeta(key);
+  if (wanted?.kind === "set") {
+    const finder = createFinder(wanted.params);
+    return lookIn(tr.doc, { ...search, params: wanted.params, finder }, wanted.from);
+  }
+  if (wanted?.kind === "goto") return withMarks(tr.doc, { ...search, current: wanted.index });
+  if (!tr.docChanged || !search.params) return search;
+  const place = tr.mapping.map(search.matches[search.current]?.from ?? 0, -1);
+  return lookIn(tr.doc, search, wanted ? wanted.position : place);
+}
+
+function lookIn(doc: Node, search: Search, from: number): Search {
+  const matches = search.finder.inDoc(doc);
+  const current = Math.max(
+    0,
+    matches.findIndex((match) => match.from >= from),
+  );
+  return withMarks(doc, { ...search, matches, current });
+}
+
+function withMarks(doc: Node, search: Search): Search {
+  const match = search.matches[search.current];
+  if (!match) return { ...search, marks: DecorationSet.empty };
+  const current = Decoration.inline(match.from, match.to, { class: "mlv-docfind--current" });
+  return { ...search, marks: decorationsByBlock(doc, search.finder.marksOfBlock).add(doc, [current]) };
+}
+
+/** Remembers the matches of each block for as long as the same is looked for. */
+function createFinder(params: DocSearchParams | null): Finder {
+  const matcher = params && matcherFor({ ...params, find: params.query });
+  if (!matcher) return { inDoc: () => [], marksOfBlock: () => DecorationSet.empty };
+  const inBlock = remembered((block: Node) => matcher(textWithPlaces(block)));
+  return {
+    inDoc(doc) {
+      const matches: DocRange[] = [];
+      doc.forEach((block, start) => {
+        for (const { from, to } of inBlock(block)) matches.push({ from: start + 1 + from, to: start + 1 + to });
+      });
+      return matches;
+    },
+    marksOfBlock: remembered((block: Node) =>
+      DecorationSet.create(
+        block,
+        inBlock(block).map(({ from, to }) => Decoration.inline(from, to, { class: "mlv-docfind" })),
+      ),
+    ),
+  };
+}

@@ -1,0 +1,65 @@
+import { type Editor, Mark } from "@tiptap/core";
+import { plainText, textWithPlaces } from "./docText";
+
+/** A word of the author's world, tied to its entry. A word may belong to several entries. */
+export const GlossaryTerm = Mark.create({
+  name: "glossaryTerm",
+  inclusive: false,
+  excludes: "",
+  addAttributes: () => ({
+    entryId: {
+      default: null,
+      parseHTML: (element) => element.getAttribute("data-glossary"),
+      renderHTML: ({ entryId }) => (entryId ? { "data-glossary": entryId } : {}),
+    },
+  }),
+  parseHTML: () => [{ tag: "span[data-glossary]" }],
+  renderHTML: ({ HTMLAttributes }) => ["span", { ...HTMLAttributes, class: "mlv-glossary" }, 0],
+});
+
+export interface TermRange {
+  readonly from: number;
+  readonly to: number;
+  readonly text: string;
+}
+
+/** The selected text, or the word at the caret. */
+export function termRange({ state: { doc, selection } }: Editor): TermRange | null {
+  const { from, to, empty, $from } = selection;
+  if (!empty) {
+    const text = plainText(doc, from, to);
+    return text.trim() === "" ? null : { from, to, text };
+  }
+  if (!$from.parent.isTextblock) return null;
+  const text = textWithPlaces($from.parent);
+  let start = $from.parentOffset;
+  let end = start;
+  while (WORD_CHAR.test(text.charAt(start - 1))) start--;
+  while (WORD_CHAR.test(text.charAt(end))) end++;
+  return start === end ? null : { from: $from.start() + start, to: $from.start() + end, text: text.slice(start, end) };
+}
+
+/** Marks the range and sets it in italics, as such words are printed. false when its text has changed meanwhile. */
+export function applyGlossaryMark(editor: Editor, { from, to, text }: TermRange, entryId: string): boolean {
+  if (editor.isDestroyed) return false;
+  const { doc, tr } = editor.state;
+  const { glossaryTerm, italic } = editor.schema.marks;
+  if (!glossaryTerm || !italic || from < 0 || to > doc.content.size || plainText(doc, from, to) !== text) return false;
+  tr.removeMark(from, to, glossaryTerm);
+  tr.addMark(from, to, glossaryTerm.create({ entryId })).addMark(from, to, italic.create());
+  editor.view.dispatch(tr);
+  return true;
+}
+
+/** The first entry that a word in the range belongs to. */
+export function markedEntry({ state }: Editor, { from, to }: Pick<TermRange, "from" | "to">): string | null {
+  let entryId: string | null = null;
+  state.doc.nodesBetween(from, to, (node) => {
+    const term = node.marks.find((mark) => mark.type.name === "glossaryTerm" && mark.attrs.entryId);
+    if (term) entryId ??= String(term.attrs.entryId);
+    return entryId === null;
+  });
+  return entryId;
+}
+
+const WORD_CHAR = /[\p{L}\p{M}\p{N}'’]/u;

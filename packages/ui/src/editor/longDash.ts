@@ -1,0 +1,25 @@
+import { remembered } from "@marlevo/core";
+import { Extension } from "@tiptap/core";
+import type { Node } from "@tiptap/pm/model";
+import { Plugin, PluginKey } from "@tiptap/pm/state";
+import { Decoration, DecorationSet } from "@tiptap/pm/view";
+import { decorationsByBlock } from "./decorationsByBlock";
+import { textWithPlaces } from "./docText";
+
+/** Draws the dash as long as Spanish books print it. The text keeps its one character. */
+export const LongDash = Extension.create({
+  name: "longDash",
+  addProseMirrorPlugins: () => [
+    new Plugin({ key: new PluginKey("mlvDash"), props: { decorations: (state) => dashesOfDoc(state.doc) } }),
+  ],
+});
+
+const dashesOfDoc = remembered((doc: Node) => decorationsByBlock(doc, dashesOfBlock));
+
+const dashesOfBlock = remembered((block: Node) => {
+  const dashes = textWithPlaces(block).matchAll(/—/g);
+  return DecorationSet.create(
+    block,
+    Array.from(dashes, ({ index }) => Decoration.inline(index, index + 1, { class: "mlv-dash" })),
+  );
+});

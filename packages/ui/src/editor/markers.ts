@@ -1,0 +1,152 @@
+import { BOOKMARK_MARKER, NOTE_MARKER, remembered, suggestBookmarkName } from "@marlevo/core";
+import { type Editor, Node } from "@tiptap/core";
+import type { Node as DocNode } from "@tiptap/pm/model";
+import { Selection } from "@tiptap/pm/state";
+import { t } from "../i18n/t";
+import { plainText } from "./docText";
+
+// A marker holds a place in the text and only the id of what is noted down about it.
+
+export const NoteMarker = createMarker({
+  name: NOTE_MARKER,
+  idAttribute: "noteId",
+  htmlAttribute: "data-note-id",
+  className: "mlv-note-marker",
+  label: () => t("notes.card.label"),
+});
+
+export const BookmarkMarker = createMarker({
+  name: BOOKMARK_MARKER,
+  idAttribute: "bookmarkId",
+  htmlAttribute: "data-bookmark-id",
+  className: "mlv-bookmark-marker",
+  label: () => t("bookmarks.card.label"),
+});
+
+/** The notes that have their place in a text, in its order. The same set for as long as the text stays the same. */
+export const noteIdsOfDoc = remembered((doc: DocNode) => idsOf(doc, NOTE_MARKER));
+export const bookmarkIdsOfDoc = remembered((doc: DocNode) => idsOf(doc, BOOKMARK_MARKER));
+
+export function markerPosition(editor: Editor, noteId: string): number | null {
+  return positionOf(editor, NOTE_MARKER, noteId);
+}
+
+export function bookmarkPosition(editor: Editor, bookmarkId: string): number | null {
+  return positionOf(editor, BOOKMARK_MARKER, bookmarkId);
+}
+
+export function insertMarker(editor: Editor, noteId: string, at: number): boolean {
+  return insert(editor, NOTE_MARKER, { noteId }, at);
+}
+
+export function insertBookmarkMarker(editor: Editor, bookmarkId: string, at: number): boolean {
+  return insert(editor, BOOKMARK_MARKER, { bookmarkId }, at);
+}
+
+/** Says whether there was one. */
+export function removeMarker(editor: Editor, noteId: string): boolean {
+  return remove(editor, markerPosition(editor, noteId));
+}
+
+export function removeBookmarkMarker(editor: Editor, bookmarkId: string): boolean {
+  return remove(editor, bookmarkPosition(editor, bookmarkId));
+}
+
+/** A bookmark is named after the words that follow its place. */
+export function suggestedNameAt({ state: { doc } }: Editor, at: number): string {
+  const start = clamp(at, doc);
+  return suggestBookmarkName(plainText(doc, start, clamp(start + 200, doc)));
+}
+
+interface MarkerKind {
+  readonly name: string;
+  readonly idAttribute: string;
+  readonly htmlAttribute: string;
+  readonly className: string;
+  readonly label: () => string;
+}
+
+function createMarker({ name, idAttribute, htmlAttribute, className, label }: MarkerKind) {
+  return Node.create({
+    name,
+    group: "inline",
+    inline: true,
+    atom: true,
+    selectable: false,
+    draggable: false,
+    addAttributes: () => ({
+      [idAttribute]: {
+        default: null,
+        parseHTML: (element) => element.getAttribute(htmlAttribute),
+        renderHTML: ({ [idAttribute]: id }) => (id ? { [htmlAttribute]: id } : {}),
+      },
+    }),
+    parseHTML: () => [{ tag: `span[${htmlAttribute}]` }],
+    renderHTML: ({ HTMLAttributes }) => [
+      "span",
+      {
+        ...HTMLAttributes,
+        class: className,
+        role: "button",
+        tabindex: "0",
+        "aria-label": label(),
+        contenteditable: "false",
+      },
+    ],
+  });
+}
+
+interface Marker {
+  readonly type: string;
+  readonly id: string;
+  /** From the start of its block's content. */
+  readonly offset: number;
+}
+
+const markersOfBlock = remembered((block: DocNode): readonly Marker[] => {
+  const markers: Marker[] = [];
+  block.forEach(({ type: { name }, attrs }, offset) => {
+    const id = name === NOTE_MARKER ? attrs.noteId : name === BOOKMARK_MARKER && attrs.bookmarkId;
+    if (id) markers.push({ type: name, id: String(id), offset });
+  });
+  return markers;
+});
+
+function idsOf(doc: DocNode, type: string): ReadonlySet<string> {
+  return new Set(
+    doc.children
+      .flatMap(markersOfBlock)
+      .filter((marker) => marker.type === type)
+      .map(({ id }) => id),
+  );
+}
+
+function positionOf({ state: { doc } }: Editor, type: string, id: string): number | null {
+  let position: number | null = null;
+  doc.forEach((block, start) => {
+    const marker = markersOfBlock(block).find((one) => one.type === type && one.id === id);
+    if (marker) position ??= start + 1 + marker.offset;
+  });
+  return position;
+}
+
+function insert(editor: Editor, type: string, attrs: Record<string, string>, at: number): boolean {
+  const marker = editor.isDestroyed ? undefined : editor.schema.nodes[type]?.create(attrs);
+  if (!marker) return false;
+  const { doc, tr } = editor.state;
+  const $at = doc.resolve(clamp(at, doc));
+  const $place = $at.parent.inlineContent ? $at : Selection.near($at).$from;
+  if (!$place.parent.inlineContent) return false;
+  editor.view.dispatch(tr.insert($place.pos, marker));
+  return true;
+}
+
+function remove(editor: Editor, position: number | null): boolean {
+  if (position === null) return false;
+  editor.view.dispatch(editor.state.tr.delete(position, position + 1));
+  return true;
+}
+
+function clamp(position: number, doc: DocNode): number {
+  return Math.min(Math.max(0, position), doc.content.size);
+}

@@ -1,0 +1,64 @@
+import type { Editor } from "@tiptap/core";
+import { create } from "zustand";
+import type { ProjectController } from "../state/projectController";
+import { useWorkspace } from "../state/workspace";
+import { currentWriteEditor, focusWriteEditor, requestWriteFocus } from "../state/writeFocus";
+import { type CaretSpot, isManuscriptScene, rememberCaret } from "../state/writingPositions";
+import { caretSpotOf, placeCaret } from "./caretSpot";
+
+/** Where the author was writing before a search led them away. */
+export interface ReturnSpot {
+  readonly projectId: string;
+  readonly nodeId: string;
+  readonly caret: CaretSpot;
+  /** In milliseconds. */
+  readonly at: number;
+}
+
+/** The window holds one at most. */
+export const useReturnSpot = create<{ readonly spot: ReturnSpot | null }>()(() => ({ spot: null }));
+
+/** Searches follow one another; for so long the place before the first of them is the one to go back to. */
+const RUN_OF_SEARCHES_MS = 900_000;
+
+/** Call it before a search takes the author elsewhere. */
+export function markReturnSpot(
+  { store }: Pick<ProjectController, "store">,
+  editor: Editor | null = currentWriteEditor(),
+  now = Date.now(),
+): void {
+  const { manifest, editing, glossaryView } = store.getState();
+  if (!manifest || !editing || glossaryView || !editor || editor.isDestroyed) return;
+  const { spot } = useReturnSpot.getState();
+  if (spot?.projectId === manifest.id && now - spot.at < RUN_OF_SEARCHES_MS) return;
+  const caret = caretSpotOf(editor);
+  if (caret) useReturnSpot.setState({ spot: { projectId: manifest.id, nodeId: editing.nodeId, caret, at: now } });
+}
+
+export function clearReturnSpot(): void {
+  useReturnSpot.setState({ spot: null });
+}
+
+/** false when there is nowhere to go back to in this project. */
+export async function goBackToSpot({ store, select, glossary }: GoingBack): Promise<boolean> {
+  const { spot } = useReturnSpot.getState();
+  clearReturnSpot();
+  const { manifest, editing, glossaryView } = store.getState();
+  if (!spot || spot.projectId !== manifest?.id) return false;
+
+  const { mode, setMode } = useWorkspace.getState();
+  const editor = currentWriteEditor();
+  if (mode === "write" && !glossaryView && editing?.nodeId === spot.nodeId && editor && !editor.isDestroyed) {
+    placeCaret(editor, spot.caret);
+    return focusWriteEditor();
+  }
+  // Before anything shows: the next editor asks for both as it appears.
+  rememberCaret(manifest.id, spot.nodeId, spot.caret, isManuscriptScene(manifest.binder, spot.nodeId));
+  requestWriteFocus();
+  if (mode !== "write") setMode("write");
+  if (glossaryView) glossary.closeView();
+  await select(spot.nodeId);
+  return true;
+}
+
+type GoingBack = Pick<ProjectController, "store" | "select" | "glossary">;

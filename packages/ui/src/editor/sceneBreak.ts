@@ -1,0 +1,43 @@
+import { type Editor, InputRule, Node } from "@tiptap/core";
+import { TextSelection, type Transaction } from "@tiptap/pm/state";
+
+/** The pause between two parts of a scene. */
+export const SceneBreak = Node.create({
+  name: "sceneBreak",
+  group: "block",
+  atom: true,
+  parseHTML: () => [{ tag: 'div[data-style="scene-break"]' }],
+  renderHTML: () => ["div", { class: "mlv-scene-break", "data-style": "scene-break", role: "separator" }],
+  addInputRules: () => [
+    new InputRule({
+      find: /^\*\*\*$/,
+      handler({ state: { tr }, range }) {
+        breakScene(tr.delete(range.from, range.to));
+      },
+    }),
+  ],
+});
+
+/** Puts a break in place of the selection. The author goes on writing in the paragraph after it. */
+export function insertSceneBreak({ state, view }: Editor): void {
+  view.dispatch(breakScene(state.tr.deleteSelection()));
+}
+
+function breakScene(tr: Transaction): Transaction {
+  const { sceneBreak, paragraph } = tr.doc.type.schema.nodes;
+  const { $from } = tr.selection;
+  if (!sceneBreak || !paragraph) return tr;
+  if ($from.depth === 0) return tr.insert($from.pos, sceneBreak.create()).scrollIntoView();
+
+  const isAtEnd = $from.parentOffset === $from.parent.content.size;
+  if (isAtEnd && $from.parentOffset > 0) {
+    tr.insert($from.after(), [sceneBreak.create(), paragraph.create()]);
+    tr.setSelection(TextSelection.create(tr.doc, $from.after() + 2));
+  } else {
+    if ($from.parentOffset > 0) tr.split($from.pos);
+    const { $from: $start } = tr.selection;
+    if ($start.parent.childCount === 0) tr.setNodeMarkup($start.before(), paragraph);
+    tr.insert($start.before(), sceneBreak.create());
+  }
+  return tr.scrollIntoView();
+}
