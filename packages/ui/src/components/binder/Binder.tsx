@@ -1,3 +1,4 @@
+import { markReturnSpot } from "../../editor/returnSpot";
 import { t } from "../../i18n/t";
 import { useController, useProject } from "../../state/useProject";
 import { LineButton } from "../base/LineButton";
@@ -11,11 +12,17 @@ import { BinderTree } from "./BinderTree";
 export function Binder() {
   const controller = useController();
   const isSearching = useProject((state) => state.search !== null);
+
+  function replaceInBook(): void {
+    markReturnSpot(controller);
+    controller.replacer.open();
+  }
+
   return (
     <SideColumn side="left" aria-label={t("binder.label")}>
       <SearchBox />
       <div className="mlv-binder__links">
-        <LineButton onClick={() => controller.replacer.open()}>{t("replace.open")}</LineButton>
+        <LineButton onClick={replaceInBook}>{t("replace.open")}</LineButton>
       </div>
       <SearchResults />
       <BinderTree hidden={isSearching} />

@@ -1,7 +1,8 @@
-import { type BinderNode, type BookColor, type DropZone, isDeleted, statusTone } from "@marlevo/core";
+import { type BinderNode, type BookColor, type DropZone, isDeleted, NEW_SCENE_TITLE, statusTone } from "@marlevo/core";
 import { memo } from "react";
 import { t } from "../../i18n/t";
 import { useController } from "../../state/useProject";
+import { focusWriteEditor } from "../../state/writeFocus";
 import { Chevron } from "../base/Chevron";
 import { Dot } from "../base/Dot";
 import { IconButton } from "../base/IconButton";
@@ -66,14 +67,17 @@ function StatusDot({ node: { kind, status } }: { readonly node: BinderNode }) {
 }
 
 function NameField({ node: { id, title } }: { readonly node: BinderNode }) {
-  const { rename, startRename } = useController();
-  return (
-    <RenameInput
-      label={t("binder.renameLabel")}
-      initial={title}
-      onDone={(name) => (name === null ? startRename(null) : rename(id, name))}
-    />
-  );
+  const { rename, startRename, store } = useController();
+
+  function finish(name: string | null): void {
+    if (name === null) startRename(null);
+    else rename(id, name);
+    // Once a new scene has its name, the author wants to write it. Leaving the field by hand has given the keyboard away already.
+    const isNew = title === NEW_SCENE_TITLE && store.getState().editing?.nodeId === id;
+    if (isNew && document.activeElement !== document.body) focusWriteEditor();
+  }
+
+  return <RenameInput label={t("binder.renameLabel")} initial={title} onDone={finish} />;
 }
 
 function Actions({ node }: { readonly node: BinderNode }) {

@@ -3,6 +3,7 @@ import { t } from "../../i18n/t";
 import { useController, useProject } from "../../state/useProject";
 import { SearchField } from "../base/SearchField";
 import { closeOnEscape } from "../focus/escape";
+import { openResult } from "./openResult";
 
 /** Searches the whole project while the author types. */
 export function SearchBox() {
@@ -11,7 +12,7 @@ export function SearchBox() {
 
   function onKeyDown(event: KeyboardEvent): void {
     const [first] = search?.results ?? [];
-    if (event.key === "Enter" && !event.nativeEvent.isComposing && first) void controller.openSearchResult(first);
+    if (event.key === "Enter" && !event.nativeEvent.isComposing && first) openResult(controller, first);
     else if (search) closeOnEscape(controller.clearSearch)(event);
   }
 

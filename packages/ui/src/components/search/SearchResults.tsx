@@ -4,6 +4,7 @@ import type { SearchState } from "../../state/projectState";
 import { useController, useProject } from "../../state/useProject";
 import { Button } from "../base/Button";
 import { LineButton } from "../base/LineButton";
+import { openResult } from "./openResult";
 import "./SearchResults.css";
 import { Snippet } from "./Snippet";
 
@@ -25,7 +26,7 @@ export function SearchResults() {
             <Result
               result={result}
               isCurrent={result.nodeId === selectedId}
-              onOpen={() => controller.openSearchResult(result)}
+              onOpen={() => openResult(controller, result)}
             />
           </li>
         ))}
