@@ -47,6 +47,7 @@ export type BackEndCalls = Omit<
   | `cloud${string}`
   | `miradela${string}`
   | "onCloudStatusChange"
+  | "onRestored"
 >;
 
 export const BOOKS_FOLDER = "/libros";

@@ -122,6 +122,8 @@ export interface ProjectHost {
   setContextMenuProvider(provider: ContextMenuProvider): () => void;
   /** The window waits for the handler before it closes. After "unsaved" it stays open, once: tell the author. */
   onBeforeClose(handler: () => Promise<"saved" | "unsaved">): () => void;
+  /** After the opening, a damaged record was read from one of its copies: the author may miss a few sentences. */
+  onRestored?(listener: () => void): () => void;
 
   // A host may have no cloud; screens then show nothing of it.
   cloudStatus?(): Promise<CloudStatus>;

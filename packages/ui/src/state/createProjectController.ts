@@ -49,11 +49,7 @@ export function createProjectController(host: ProjectHost): ProjectController {
   const assets = createAssets(deps);
   const boards = createBoards(deps);
   const records = [glossary, notes, bookmarks, assets, boards].map((subStore) => subStore.records);
-  const { settle, registerTextBox } = createSettle(
-    deps,
-    [() => texts.saveAll(), ...records.map(({ saveAll }) => saveAll)],
-    manifest.save,
-  );
+  const { settle, registerTextBox } = createSettle(deps, [texts, ...records, manifest]);
 
   const security = createSecurity(deps, settle);
   const { select, openOccurrence } = selection.operations;
@@ -92,7 +88,7 @@ export function createProjectController(host: ProjectHost): ProjectController {
     ...createSettings(deps, manifest, settle),
     ...createVersions(deps, texts),
     ...createStoryText(deps, texts),
-    ...createPages(deps, manifest, texts),
+    ...createPages(deps, texts),
     ...createSplit({
       ...deps,
       manifest,

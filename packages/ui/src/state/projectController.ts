@@ -28,7 +28,8 @@ import type { ProjectState } from "./projectState";
 
 /**
  * The one way in which the interface reads and changes the open project.
- * Its operations never fail: they tell the author with a notice and answer false, null or an empty list.
+ * What goes wrong is told to the author in a notice, and the operation answers false, null or an empty list.
+ * Only an id that the outline does not know is a mistake of the caller, and throws.
  */
 export interface ProjectController {
   readonly store: Pick<StoreApi<ProjectState>, "getState" | "getInitialState" | "subscribe">;
@@ -43,7 +44,7 @@ export interface ProjectController {
   openRecent(path: string): Promise<void>;
   confirmTakeOver(): Promise<void>;
   cancelTakeOver(): void;
-  /** Stays on the project when something cannot be saved. */
+  /** Stays on the project while something cannot be saved. Otherwise the home screen shows at once, busy until all is closed. */
   closeProject(): Promise<void>;
   duplicateProject(path: string): Promise<void>;
   setSeries(path: string, series: string | null): Promise<void>;
@@ -216,7 +217,8 @@ export interface AssetsStore {
 }
 
 export interface BoardsStore {
-  create(kind: BoardKind, name: string, data: object): Promise<Board | null>;
+  /** Empty when no data is given. */
+  create(kind: BoardKind, name: string, data?: object): Promise<Board | null>;
   update(id: string, data: object): Promise<void>;
   rename(id: string, name: string): Promise<void>;
   remove(id: string): Promise<void>;

@@ -20,7 +20,7 @@ import type { TextKey, TextValues } from "../i18n/t";
 export interface ProjectState {
   readonly screen: "home" | "project";
   readonly recents: readonly RecentProject[];
-  /** A project is being opened, created or duplicated. */
+  /** A project is being opened, created, duplicated or closed. */
   readonly busy: boolean;
   readonly notice: ProjectNotice | null;
   readonly lockPrompt: LockPrompt | null;

@@ -15,17 +15,17 @@ const COUNTS_DELAY_MS = 5000;
  * it shows at once, and saves follow each other behind.
  */
 export function createManifestSaves({ host, get, set, notify, calm }: ControllerDeps) {
-  const inOrder = createSerialQueue();
-  const later = createDelay(() => save().catch(() => {})); // the notice is up already
+  const queue = createSerialQueue();
+  const later = createDelay(() => saveAll().catch(() => {})); // the notice is up already
   let isUnsaved = false;
 
   function change(edit: ManifestChange): void {
-    if (apply(edit)) save().catch(() => {});
+    if (apply(edit)) saveAll().catch(() => {});
   }
 
   /** Fails when the disk does not have the change. It stays on screen all the same, and is tried again. */
   async function changeOnDisk(edit: ManifestChange): Promise<void> {
-    if (apply(edit)) await save();
+    if (apply(edit)) await saveAll();
   }
 
   /** For what follows from the texts and can always be worked out again. */
@@ -37,10 +37,13 @@ export function createManifestSaves({ host, get, set, notify, calm }: Controller
     change((manifest) => withBinder(manifest, edit(manifest.binder)));
   }
 
-  /** Completes when nothing is left to save, and fails otherwise. */
-  function save(): Promise<void> {
+  function saveAll(): Promise<void> {
     later.stop();
-    return inOrder(saveLatest);
+    return queue.run(saveLatest);
+  }
+
+  function isSaved(): boolean {
+    return !isUnsaved && queue.isIdle();
   }
 
   function apply(edit: ManifestChange): boolean {
@@ -62,6 +65,7 @@ export function createManifestSaves({ host, get, set, notify, calm }: Controller
       if (manifest?.id === saved.id) set({ manifest: takeSaved(saved, sent, manifest) });
       calm();
     } catch (error) {
+      if (get().manifest?.id !== sent.id) throw error; // its project was closed
       isUnsaved = true;
       notify("error", isNamed(error, "RevisionConflictError") ? "notice.manifestConflict" : "notice.saveFailed");
       later.start(RETRY_DELAY_MS);
@@ -74,7 +78,7 @@ export function createManifestSaves({ host, get, set, notify, calm }: Controller
     isUnsaved = false;
   }
 
-  return { change, changeOnDisk, changeLater, changeBinder, save, reset };
+  return { change, changeOnDisk, changeLater, changeBinder, saveAll, isSaved, reset };
 }
 
 export function withBinder(manifest: ProjectManifest, binder: Binder): ProjectManifest {

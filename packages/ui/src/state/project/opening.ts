@@ -43,7 +43,7 @@ export function createOpening(deps: OpeningDeps) {
 
   /** Stays where it is while something cannot be saved: the notice says so. */
   async function leaving(task: () => Promise<void>): Promise<void> {
-    const unlock = locks.lockOpenScene();
+    const unlock = locks.lockAll();
     counts.stop();
     try {
       if (await settle()) await task();
@@ -159,4 +159,5 @@ export function createOpening(deps: OpeningDeps) {
   return { operations, openLast };
 }
 
-const LAST_PROJECT = "marlevo.lastProject";
+/** The folder of the project opened last is stored under this name. */
+export const LAST_PROJECT = "marlevo.lastProject";

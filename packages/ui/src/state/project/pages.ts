@@ -7,19 +7,14 @@ import {
   dayKey,
   findRoot,
   migrateContent,
-  newDocumentRecord,
-  newId,
   nodesIn,
   nodeText,
   type SceneContent,
   type SceneNode,
-  withWords,
-  wordsOfContent,
 } from "@marlevo/core";
 import type { ProjectController } from "../projectController";
 import type { ControllerDeps } from "./controllerDeps";
 import { loadScene } from "./loadScene";
-import type { ManifestSaves } from "./manifestSaves";
 import type { SceneTexts } from "./sceneTexts";
 import { createSerialQueue } from "./serialQueue";
 
@@ -29,24 +24,15 @@ const MAX_TITLE = 100;
 const INBOX_TITLE = "Bandeja de ideas";
 
 /** Texts that come to the project without the editor. They stand under «Investigación», where the author finds them by name. */
-export function createPages(
-  { host, get, fail }: ControllerDeps,
-  manifest: ManifestSaves,
-  texts: SceneTexts,
-): Operations {
-  const inOrder = createSerialQueue();
+export function createPages({ host, get, fail }: ControllerDeps, texts: SceneTexts): Operations {
+  const ideas = createSerialQueue();
 
-  /** The text is on the disk before the outline shows it, so a failure leaves no empty page behind. */
   async function addPage(title: string, content: SceneContent, folderName?: string): Promise<string | null> {
-    if (!get().manifest) return null;
     try {
-      const { id } = await host.saveDocument(newDocumentRecord(newId(), content), 0);
-      manifest.changeBinder((binder) => {
+      return await texts.add(content, (binder, id) => {
         const place = folderName === undefined ? inResearch(binder) : folderInResearch(binder, folderName);
-        const made = createNode(place.binder, { id, kind: "text", title, parentId: place.folder.id });
-        return withWords(made.binder, id, wordsOfContent(content));
+        return createNode(place.binder, { id, kind: "text", title, parentId: place.folder.id }).binder;
       });
-      return id;
     } catch (error) {
       fail("notice.restoreFailed", error);
       return null;
@@ -86,7 +72,7 @@ export function createPages(
     async addIdea(text) {
       const idea = cleanLine(text);
       if (!get().manifest || idea === "") return false;
-      return inOrder(() => writeIdea(idea)); // two ideas at once would make two inboxes
+      return ideas.run(() => writeIdea(idea)); // two ideas at once would make two inboxes
     },
     async loadIdeas() {
       const known = inbox();

@@ -2,27 +2,25 @@ import type { ControllerDeps } from "./controllerDeps";
 
 /** Scenes that take no typing for a moment, because what was typed would have no place to go. */
 export function createSceneLocks({ get, set }: ControllerDeps) {
-  const lockedIds = new Set<string>();
+  const locks = new Set<(nodeId: string) => boolean>();
 
   /** The result lets the author write again. */
-  function lock(nodeIds: readonly string[]): () => void {
-    const own = nodeIds.filter((id) => !lockedIds.has(id));
-    for (const id of own) lockedIds.add(id);
+  function lock(isMeant: (nodeId: string) => boolean): () => void {
+    locks.add(isMeant);
     show();
     return () => {
-      for (const id of own) lockedIds.delete(id);
+      locks.delete(isMeant);
       show();
     };
   }
 
-  /** For when the project or the window closes. */
-  function lockOpenScene(): () => void {
-    const { editing } = get();
-    return lock(editing ? [editing.nodeId] : []);
+  /** For when the project or the window closes. A scene that is still being opened then is locked when it shows. */
+  function lockAll(): () => void {
+    return lock(() => true);
   }
 
   async function whileLocked<T>(nodeIds: readonly string[], task: () => Promise<T>): Promise<T> {
-    const unlock = lock(nodeIds);
+    const unlock = lock((nodeId) => nodeIds.includes(nodeId));
     try {
       return await task();
     } finally {
@@ -30,14 +28,18 @@ export function createSceneLocks({ get, set }: ControllerDeps) {
     }
   }
 
-  function show(): void {
-    const { editing } = get();
-    if (!editing) return;
-    const isLocked = lockedIds.has(editing.nodeId);
-    if (isLocked !== editing.isLocked) set({ editing: { ...editing, isLocked } });
+  function isLocked(nodeId: string): boolean {
+    return [...locks].some((isMeant) => isMeant(nodeId));
   }
 
-  return { lockOpenScene, whileLocked, isLocked: (nodeId: string) => lockedIds.has(nodeId) };
+  function show(): void {
+    const { editing } = get();
+    if (editing && editing.isLocked !== isLocked(editing.nodeId)) {
+      set({ editing: { ...editing, isLocked: !editing.isLocked } });
+    }
+  }
+
+  return { lockAll, whileLocked, isLocked };
 }
 
 export type SceneLocks = ReturnType<typeof createSceneLocks>;

@@ -1,10 +1,13 @@
 import {
+  type Binder,
   type DocumentRecord,
   EMPTY_DOCUMENT,
+  isSame,
   newDocumentRecord,
   newId,
   type ReplaceResult,
   type SceneContent,
+  withWords,
   wordsOfContent,
 } from "@marlevo/core";
 import type { TextReader } from "../projectController";
@@ -17,7 +20,6 @@ import { loadScene } from "./loadScene";
 import type { ManifestSaves } from "./manifestSaves";
 import type { SceneLocks } from "./sceneLocks";
 import { createSerialQueue } from "./serialQueue";
-import { isSame } from "./takeSaved";
 import type { WordCounts } from "./wordCounts";
 
 /** A pause this long usually ends a phrase, so a power cut costs a few words at most. */
@@ -45,7 +47,7 @@ interface SceneTextsDeps extends ControllerDeps {
 /** The texts that the author writes in. What was typed leaves this place for the disk and for nowhere else. */
 export function createSceneTexts(deps: SceneTextsDeps) {
   const { host, get, set, notify, calm, manifest, counts, locks, nextKey } = deps;
-  const inOrder = createSerialQueue();
+  const queue = createSerialQueue();
   const later = createDelay(() => save());
   const texts = new Map<number, SceneText>();
 
@@ -70,14 +72,36 @@ export function createSceneTexts(deps: SceneTextsDeps) {
   /** Tries to save all that was typed. What fails is tried again by itself. */
   function save(): Promise<void> {
     later.stop();
-    return inOrder(async () => {
+    return queue.run(async () => {
       for (const text of [...texts.values()]) await saveOne(text);
     });
   }
 
-  /** Completes when the disk has all that was typed, or all of one scene, and fails otherwise. */
-  function saveAll(nodeId?: string): Promise<void> {
-    return inOrder(() => saveTyped((text) => nodeId === undefined || text.nodeId === nodeId));
+  function saveAll(): Promise<void> {
+    return queue.run(() => saveTyped(() => true));
+  }
+
+  function saveScene(nodeId: string): Promise<void> {
+    return queue.run(() => saveTyped((text) => text.nodeId === nodeId));
+  }
+
+  function isSaved(): boolean {
+    return queue.isIdle() && [...texts.values()].every((text) => !text.typed);
+  }
+
+  /**
+   * Makes a new scene. Its text is on the disk before the outline shows it, so a failure leaves nothing behind.
+   * null when the project was closed before that.
+   */
+  function add(content: SceneContent, place: (binder: Binder, id: string) => Binder): Promise<string | null> {
+    return queue.run(async () => {
+      const project = get().manifest?.id;
+      if (!project) return null;
+      const { id } = await host.saveDocument(newDocumentRecord(newId(), content), 0);
+      if (get().manifest?.id !== project) return null;
+      manifest.changeBinder((binder) => withWords(place(binder, id), id, wordsOfContent(content)));
+      return id;
+    });
   }
 
   /** Puts a scene into the editor. What could not be saved of it yet comes back instead of the older text on the disk. */
@@ -97,7 +121,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     nodeId: string,
     edit: (record: DocumentRecord) => Promise<SceneContent | null>,
   ): Promise<DocumentRecord | null> {
-    return inOrder(() =>
+    return queue.run(() =>
       locks.whileLocked([nodeId], async () => {
         await saveTyped((text) => text.nodeId === nodeId);
         const record = await loadScene(host, nodeId);
@@ -113,7 +137,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
 
   /** The same for a task in which the texts are changed on the disk. */
   function rewriteOnDisk(nodeIds: readonly string[], task: () => Promise<ReplaceResult>): Promise<ReplaceResult> {
-    return inOrder(() =>
+    return queue.run(() =>
       locks.whileLocked(nodeIds, async () => {
         await saveTyped((text) => nodeIds.includes(text.nodeId));
         const result = await task();
@@ -131,7 +155,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     texts.clear();
   }
 
-  return { changed, current, save, saveAll, open, rewrite, rewriteOnDisk, reset };
+  return { changed, current, save, saveScene, saveAll, isSaved, open, add, rewrite, rewriteOnDisk, reset };
 
   async function saveTyped(isMeant: (text: SceneText) => boolean): Promise<void> {
     const failures: unknown[] = [];

@@ -1,11 +1,19 @@
-export type SerialQueue = <T>(task: () => Promise<T>) => Promise<T>;
+export interface SerialQueue {
+  /** Runs the task after those before it. One that fails tells its caller and stops none of the others. */
+  run<T>(task: () => Promise<T>): Promise<T>;
+  isIdle(): boolean;
+}
 
-/** Runs one task after another. A task that fails tells its caller and stops none of the others. */
 export function createSerialQueue(): SerialQueue {
   let last: Promise<unknown> = Promise.resolve();
-  return (task) => {
-    const run = last.then(task);
-    last = run.catch(() => {});
-    return run;
+  let waiting = 0;
+  return {
+    run(task) {
+      waiting++;
+      const result = last.then(task).finally(() => waiting--);
+      last = result.catch(() => {});
+      return result;
+    },
+    isIdle: () => waiting === 0,
   };
 }

@@ -45,10 +45,10 @@ export function createSplit(deps: SplitDeps): Pick<ProjectController, "requestSp
       chapters = others.map((section) => ({ ...section, id: newId() }));
       for (const chapter of chapters) await host.saveDocument(newDocumentRecord(chapter.id, chapter.content), 0);
       await showChapters(nodeId, first, chapters);
+      for (const chapter of chapters) await reanchor(chapter.id, chapter.content);
       return first.content; // only now: every chapter can be found again
     });
     if (!rest) return;
-    for (const chapter of chapters) await reanchor(chapter.id, chapter.content);
     const { parentId } = findNode(get().manifest?.binder ?? [], nodeId);
     if (parentId) expand(parentId);
     notify("info", "notice.splitDone", { count: chapters.length + 1 });

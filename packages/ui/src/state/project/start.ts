@@ -17,10 +17,10 @@ interface StartDeps extends ControllerDeps {
 const LIST_AGAIN_AFTER_MS = [700, 1800];
 
 export function createStart(deps: StartDeps): Pick<ProjectController, "init"> {
-  const { host, get, recents, opening, menu, locks, settle } = deps;
+  const { host, get, notify, recents, opening, menu, locks, settle } = deps;
 
   async function saveBeforeClosing(): Promise<"saved" | "unsaved"> {
-    const unlock = locks.lockOpenScene();
+    const unlock = locks.lockAll();
     if (await settle()) return "saved"; // the window is as good as gone: what is typed now would be lost
     unlock();
     return "unsaved";
@@ -37,11 +37,15 @@ export function createStart(deps: StartDeps): Pick<ProjectController, "init"> {
 
   return {
     async init({ autoOpenLast = false } = {}) {
-      const removals = [host.onBeforeClose(saveBeforeClosing), host.setContextMenuProvider(menu.provide)];
+      const removals = [
+        host.onBeforeClose(saveBeforeClosing),
+        host.setContextMenuProvider(menu.provide),
+        host.onRestored?.(() => notify("warning", "notice.restoredFromBackup")),
+      ];
       await recents.refresh();
       if (autoOpenLast) await openLast();
       return () => {
-        for (const remove of removals) remove();
+        for (const remove of removals) remove?.();
       };
     },
   };

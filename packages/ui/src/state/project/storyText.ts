@@ -23,7 +23,7 @@ export function createStoryText({ host, fail }: ControllerDeps, texts: SceneText
   return {
     async loadSceneNodes(nodeId, from, to) {
       try {
-        await texts.saveAll(nodeId);
+        await texts.saveScene(nodeId);
         const nodes = topLevelNodes((await loadScene(host, nodeId)).content, from, to);
         return nodes.length > 0 ? nodes : null;
       } catch {

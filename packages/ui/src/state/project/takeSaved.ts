@@ -1,4 +1,4 @@
-import type { Binder, ProjectManifest } from "@marlevo/core";
+import { type Binder, isSame, type ProjectManifest } from "@marlevo/core";
 
 /**
  * The manifest after a save. The answer counts whole, for the back end may have merged it with what another device wrote;
@@ -24,17 +24,4 @@ function takeNodes(saved: Binder, sent: Binder, here: Binder): Binder {
   const savedIds = new Set(saved.map((node) => node.id));
   const all = [...taken, ...here.filter((node) => !savedIds.has(node.id))];
   return all.length === here.length && all.every((node, i) => node === here[i]) ? here : all;
-}
-
-/** Whether two values would be the same in a file, where a field without a value is left out. */
-export function isSame(a: unknown, b: unknown): boolean {
-  if (a === b) return true;
-  if (!isObject(a) || !isObject(b) || Array.isArray(a) !== Array.isArray(b)) return false;
-  for (const key in a) if (!isSame(a[key], b[key])) return false;
-  for (const key in b) if (b[key] !== undefined && !(key in a)) return false;
-  return true;
-}
-
-function isObject(value: unknown): value is Readonly<Record<string, unknown>> {
-  return typeof value === "object" && value !== null;
 }

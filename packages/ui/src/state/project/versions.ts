@@ -24,7 +24,7 @@ export function createVersions({ host, get, fail }: ControllerDeps, texts: Scene
     async snapshotNow(nodeId, label = "") {
       if (get().editing?.nodeId !== nodeId) return null;
       try {
-        await texts.saveAll(nodeId);
+        await texts.saveScene(nodeId);
         return await host.createSnapshot(nodeId, label);
       } catch (error) {
         fail("notice.snapshotFailed", error);

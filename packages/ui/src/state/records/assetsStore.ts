@@ -20,7 +20,7 @@ export function createAssets({ host, get, set, fail, notify }: ControllerDeps) {
   });
 
   function takeIn(pick: () => Promise<AssetIntakeResult | null>): Promise<readonly AssetRecord[]> {
-    return records.inOrder(async () => {
+    return records.run(async () => {
       try {
         const { added, failed } = (await pick()) ?? { added: [], failed: [] };
         added.forEach(records.put);
@@ -41,7 +41,7 @@ export function createAssets({ host, get, set, fail, notify }: ControllerDeps) {
     addFromDialog: () => takeIn(host.addImages),
     addFontsFromDialog: () => takeIn(host.addFonts),
     addBytes: (name, bytes) =>
-      records.inOrder(async () => {
+      records.run(async () => {
         try {
           const added = await host.addImageBytes(name, bytes);
           records.put(added);

@@ -2,6 +2,7 @@ import {
   cleanTerm,
   findEntry,
   type GlossaryEntry,
+  isSame,
   mergeEntries,
   newGlossaryEntry,
   normalizeAliases,
@@ -9,7 +10,6 @@ import {
   withDefinition,
 } from "@marlevo/core";
 import type { ControllerDeps } from "../project/controllerDeps";
-import { isSame } from "../project/takeSaved";
 import type { GlossaryPatch, GlossaryStore } from "../projectController";
 import { createRecords } from "./records";
 

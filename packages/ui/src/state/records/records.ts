@@ -21,7 +21,7 @@ interface RecordsDeps<T> {
  */
 export function createRecords<T extends EntityMeta>(deps: RecordsDeps<T>) {
   const { get, set, list, save } = deps;
-  const inOrder = createSerialQueue();
+  const queue = createSerialQueue();
   const later = createDelay(() => saveAll().catch(() => {}));
   /** By record, so that they can be made again on what another device wrote. */
   const unsaved = new Map<string, readonly Change<T>[]>();
@@ -65,7 +65,7 @@ export function createRecords<T extends EntityMeta>(deps: RecordsDeps<T>) {
   /** A new record shows once the disk has it: a marker in a text must never point to nothing. */
   function add(make: () => Promise<T>): Promise<T | null> {
     const own = project;
-    return inOrder(async () => {
+    return queue.run(async () => {
       try {
         const record = await make();
         if (own === project) put(record);
@@ -85,7 +85,7 @@ export function createRecords<T extends EntityMeta>(deps: RecordsDeps<T>) {
     if (changed === record) return record;
     put(changed);
     unsaved.set(id, [...(unsaved.get(id) ?? []), edit]);
-    return inOrder(() => saveChanged(id)).catch(() => null);
+    return queue.run(() => saveChanged(id)).catch(() => null);
   }
 
   function remove(id: string): Promise<T | null> {
@@ -93,19 +93,22 @@ export function createRecords<T extends EntityMeta>(deps: RecordsDeps<T>) {
     return change(id, (record) => ({ ...record, deletedAt }));
   }
 
-  /** Completes when the disk has every change, and fails otherwise. */
   async function saveAll(): Promise<void> {
     later.stop();
-    await inOrder(async () => {});
-    const results = await Promise.allSettled([...unsaved.keys()].map((id) => inOrder(() => saveChanged(id))));
+    await queue.run(async () => {});
+    const results = await Promise.allSettled([...unsaved.keys()].map((id) => queue.run(() => saveChanged(id))));
     for (const result of results) if (result.status === "rejected") throw result.reason;
+  }
+
+  function isSaved(): boolean {
+    return queue.isIdle() && unsaved.size === 0;
   }
 
   async function saveChanged(id: string): Promise<T | null> {
     const changes = unsaved.get(id);
     const sent = find(id);
-    if (!changes || !sent) return sent ?? null; // it went along with the save before
     unsaved.delete(id);
+    if (!changes || !sent) return sent ?? null; // it went along with the save before
     try {
       const saved = await save(sent, sent.rev);
       const now = find(id);
@@ -135,7 +138,7 @@ export function createRecords<T extends EntityMeta>(deps: RecordsDeps<T>) {
     }
   }
 
-  return { load, reset, findLive, put, add, change, remove, saveAll, inOrder };
+  return { load, reset, findLive, put, add, change, remove, saveAll, isSaved, run: queue.run };
 }
 
 type Change<T> = (record: T) => T;
