@@ -5,7 +5,7 @@ import { IconButton } from "../components/base/IconButton";
 import { SearchField } from "../components/base/SearchField";
 import { TextInput } from "../components/base/TextInput";
 import { closeOnEscape } from "../components/focus/escape";
-import { CloseIcon } from "../components/icons/icons";
+import { CloseIcon, DownIcon, UpIcon } from "../components/icons/icons";
 import { Strip } from "../components/layout/Columns";
 import { t } from "../i18n/t";
 import { useController } from "../state/useProject";
@@ -72,12 +72,18 @@ export function FindBar({ editor, initialQuery, focusTick, onClose }: FindBarPro
         <span role="status" className="mlv-small">
           {query !== "" && count}
         </span>
-        <IconButton disabled={!hasMatches} onClick={() => stepDocSearch(editor, -1)}>
-          {t("findBar.previous")}
-        </IconButton>
-        <IconButton disabled={!hasMatches} onClick={() => stepDocSearch(editor, 1)}>
-          {t("findBar.next")}
-        </IconButton>
+        <IconButton
+          icon={<UpIcon />}
+          label={t("findBar.previous")}
+          disabled={!hasMatches}
+          onClick={() => stepDocSearch(editor, -1)}
+        />
+        <IconButton
+          icon={<DownIcon />}
+          label={t("findBar.next")}
+          disabled={!hasMatches}
+          onClick={() => stepDocSearch(editor, 1)}
+        />
         <IconButton icon={<CloseIcon />} label={t("findBar.close")} onClick={close} />
       </Strip>
       <Strip>
@@ -95,6 +101,14 @@ export function FindBar({ editor, initialQuery, focusTick, onClose }: FindBarPro
         <IconButton disabled={!hasMatches} onClick={() => setReplaced(replaceAll(editor, replacement, italic))}>
           {t("findBar.replaceAll")}
         </IconButton>
+      </Strip>
+      <Strip className="mlv-find-bar__options">
+        <Checkbox label={t("findBar.wholeWord")} checked={wholeWord} onChange={setWholeWord} />
+        <Checkbox label={t("findBar.matchCase")} checked={matchCase} onChange={setMatchCase} />
+        <Checkbox label={t("findBar.italic")} checked={italic} onChange={setItalic} />
+        <span role="status" className="mlv-small">
+          {replaced !== null && t("findBar.replaced", { count: replaced })}
+        </span>
         <IconButton
           disabled={query === ""}
           onClick={() =>
@@ -103,14 +117,7 @@ export function FindBar({ editor, initialQuery, focusTick, onClose }: FindBarPro
         >
           {t("findBar.project")}
         </IconButton>
-      </Strip>
-      <Strip className="mlv-find-bar__options">
-        <Checkbox label={t("findBar.wholeWord")} checked={wholeWord} onChange={setWholeWord} />
-        <Checkbox label={t("findBar.matchCase")} checked={matchCase} onChange={setMatchCase} />
-        <Checkbox label={t("findBar.italic")} checked={italic} onChange={setItalic} />
-        <span role="status" className="mlv-small">
-          {replaced === null ? italic && t("replace.italicHint") : t("findBar.replaced", { count: replaced })}
-        </span>
+        {italic && <p className="mlv-small">{t("replace.italicHint")}</p>}
       </Strip>
     </search>
   );

@@ -1,6 +1,7 @@
 import { useEffect } from "react";
 import { IconButton } from "../components/base/IconButton";
 import { CloseIcon } from "../components/icons/icons";
+import { Strip } from "../components/layout/Columns";
 import { t } from "../i18n/t";
 import { useController } from "../state/useProject";
 import { clearReturnSpot, goBackToSpot, useReturnSpot } from "./returnSpot";
@@ -24,11 +25,13 @@ export function ReturnChip() {
 
   if (!isShown) return null;
   return (
-    <fieldset aria-label={t("returnSpot.label")} className="mlv-strip mlv-return">
-      <IconButton hint={t("returnSpot.hint")} onClick={() => void goBackToSpot(controller)}>
-        {t("returnSpot.back")}
-      </IconButton>
-      <IconButton icon={<CloseIcon />} label={t("returnSpot.dismiss")} onClick={clearReturnSpot} />
+    <fieldset aria-label={t("returnSpot.label")} className="mlv-return">
+      <Strip>
+        <IconButton hint={t("returnSpot.hint")} onClick={() => void goBackToSpot(controller)}>
+          {t("returnSpot.back")}
+        </IconButton>
+        <IconButton icon={<CloseIcon />} label={t("returnSpot.dismiss")} onClick={clearReturnSpot} />
+      </Strip>
     </fieldset>
   );
 }

@@ -20,10 +20,11 @@ type Save = (nodeId: string, from: number, to: number, nodes: readonly SceneNode
 
 /** Writes the edited stretches back into their scenes. After a failure the same call goes on where it stopped. */
 export async function saveDirtyRanges(ranges: readonly DirtyRange[], save: Save): Promise<SaveRangesResult> {
-  // From the end of each scene to its start, so that the places of those still to come stay right.
   const dirty = ranges.filter((range) => range.dirty);
-  const inOrder = [...Map.groupBy(dirty, ({ nodeId }) => nodeId).values()].flatMap((ofScene) =>
-    ofScene.sort((a, b) => b.from - a.from),
+  const scenes = new Set(dirty.map(({ nodeId }) => nodeId));
+  // From the end of each scene to its start, so that the places of those still to come stay right.
+  const inOrder = [...scenes].flatMap((id) =>
+    dirty.filter(({ nodeId }) => nodeId === id).sort((a, b) => b.from - a.from),
   );
   let saved = 0;
   for (const range of inOrder) {

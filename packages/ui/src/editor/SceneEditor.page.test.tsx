@@ -1,0 +1,90 @@
+import type { LangIssue } from "@marlevo/core";
+import { Plugin } from "@tiptap/pm/state";
+import { Decoration, DecorationSet } from "@tiptap/pm/view";
+import { expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { currentWriteEditor, requestWriteFocus } from "../state/writeFocus";
+import { rememberCaret } from "../state/writingPositions";
+import { LANGUAGE_KEY } from "./languageIssuesAt";
+import { openWriting } from "./openWriting";
+
+const text = () => page.getByRole("textbox", { name: "Texto de la escena" });
+const UNDO = "{Control>}z{/Control}";
+
+test("what is typed reaches the disk, and all counts of its words agree", async () => {
+  const { controller, getState, idOf, savedTextOf } = await openWriting({ Faro: ["Uno"], Mar: ["Olas"] });
+  requestWriteFocus();
+  await controller.select(idOf("Faro"));
+  await expect.element(text()).toHaveFocus();
+  await userEvent.keyboard("{Control>}{End}{/Control}{Shift>}{Enter}{/Shift}dos{Enter}tres");
+  await userEvent.keyboard("{Shift>}{Home}{ArrowUp}{/Shift}");
+  expect(getState()).toMatchObject({ words: 3, selectionWords: 1 });
+  expect(await controller.settle()).toBe(true);
+  expect(await savedTextOf("Faro")).toBe("Uno dos\ntres");
+  expect(getState().manifest?.binder.find(({ title }) => title === "Faro")?.words).toBe(3);
+
+  await controller.select(idOf("Mar"));
+  await text().click();
+  await userEvent.keyboard(`!${UNDO}${UNDO}`);
+  await expect.element(text()).toHaveTextContent("Olas");
+  expect(await savedTextOf("Faro")).toBe("Uno dos\ntres");
+});
+
+test("a scene opens where the author left it, with the keyboard if it is wanted there", async () => {
+  const lines = Array.from({ length: 900 }, (_, i) => `—Línea ${i} —dijo alguien que pasaba por allí—. Y siguió.`);
+  const { controller, getState, idOf, carets } = await openWriting({ Faro: lines });
+  rememberCaret(getState().manifest?.id ?? "", idOf("Faro"), { block: 800, offset: 6 }, true);
+  requestWriteFocus();
+  await controller.select(idOf("Faro"));
+  await userEvent.keyboard("x");
+  const line = page.getByText("Líneax 800");
+  await expect.element(line).toBeInViewport();
+  expect(carets.at(-1)).toEqual({ block: 800, offset: 7 });
+  const { top } = line.element().getBoundingClientRect();
+  expect(Math.abs(top - 350)).toBeLessThan(60);
+});
+
+test("while its scene gets another text the editor takes no typing, and keeps the caret", async () => {
+  const { controller, outside, getState, idOf } = await openWriting({ Faro: ["Uno"] });
+  requestWriteFocus();
+  await controller.select(idOf("Faro"));
+  await userEvent.keyboard("{End}");
+  const version = getState().editing?.record;
+  const letGo = outside.holding("createSnapshot");
+  const failsAfterwards = outside.failing("createSnapshot");
+  const restored = version && controller.restoreVersion(idOf("Faro"), version, "Antes de restaurar");
+  await expect.poll(() => getState().editing?.isLocked).toBe(true);
+  await userEvent.keyboard("x{Enter}{Backspace}");
+  await expect.element(text()).toHaveTextContent(/^Uno$/);
+  letGo();
+  expect(await restored).toBe(false);
+  failsAfterwards();
+  await userEvent.keyboard("!");
+  await expect.element(text()).toHaveTextContent(/^Uno!$/);
+});
+
+test("a right click offers what can be done about a language mark, while its text is still the same", async () => {
+  const { controller, outside, idOf } = await openWriting({ Faro: ["Corrió y corrió"] });
+  requestWriteFocus();
+  await controller.select(idOf("Faro"));
+  const editor = currentWriteEditor();
+  if (!editor) throw new Error("No hay editor.");
+  const issue: LangIssue = { kind: "custom", from: 7, to: 8, detail: "y" };
+  const mark = Decoration.inline(8, 9, {}, { issue });
+  const decorations = DecorationSet.create(editor.state.doc, [mark]);
+  editor.registerPlugin(
+    new Plugin({ key: LANGUAGE_KEY, state: { init: () => ({ decorations }), apply: (_, old) => old } }),
+  );
+
+  const { left: x, top: y } = editor.view.coordsAtPos(8);
+  const menu = await outside.rightClick({ x, y, isEditable: true });
+  expect(menu.items).toMatchObject([
+    { label: "«y» está en tu lista de muletillas", enabled: false },
+    { label: "Quitar «y»", enabled: true },
+    { enabled: false },
+  ]);
+  menu.run(menu.items[1]?.id ?? "");
+  await expect.element(text()).toHaveTextContent(/^Corrió corrió$/);
+  menu.run(menu.items[1]?.id ?? "");
+  await expect.element(text()).toHaveTextContent(/^Corrió corrió$/);
+});

@@ -1,0 +1,46 @@
+import type { Novel } from "../host/novel";
+import { openNovel } from "../state/openNovel";
+import { ProjectContext, useController, useProject } from "../state/useProject";
+import { registerWriteEditor } from "../state/writeFocus";
+import type { CaretSpot } from "../state/writingPositions";
+import { savedCaretSpot } from "../state/writingPositions";
+import { show } from "../testing/show";
+import { ReturnChip } from "./ReturnChip";
+import { readScene } from "./readScene";
+import { SceneEditor } from "./SceneEditor";
+
+/** For tests: a novel whose open scene can be written in, with the least of a screen around it. */
+export async function openWriting(novel: Novel) {
+  const opened = await openNovel(novel);
+  const carets: CaretSpot[] = [];
+  show(
+    <ProjectContext value={opened.controller}>
+      <div style={{ height: 700, overflow: "auto" }}>
+        <ReturnChip />
+        <Page onCaret={(spot) => carets.push(spot)} />
+      </div>
+    </ProjectContext>,
+  );
+  return { ...opened, carets };
+}
+
+function Page({ onCaret }: { readonly onCaret: (spot: CaretSpot) => void }) {
+  const controller = useController();
+  const projectId = useProject(({ manifest }) => manifest?.id ?? "");
+  const editing = useProject((state) => state.editing);
+  const content = editing && readScene(controller.currentContent() ?? editing.record.content);
+  if (!content) return null;
+  const { nodeId, loadKey, isLocked } = editing;
+  return (
+    <SceneEditor
+      key={`${nodeId}/${loadKey}`}
+      content={content}
+      isLocked={isLocked}
+      restore={savedCaretSpot(projectId, nodeId)}
+      onChange={(read, words) => controller.documentChanged(loadKey, read, words)}
+      onSelection={controller.setSelectionWords}
+      onEditor={registerWriteEditor}
+      onCaret={onCaret}
+    />
+  );
+}
