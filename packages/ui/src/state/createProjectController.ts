@@ -2,6 +2,8 @@ import { createStore } from "zustand/vanilla";
 import type { ProjectHost } from "../host/projectHost";
 import { createContextMenu } from "./project/contextMenu";
 import { createDeps } from "./project/controllerDeps";
+import { createFichas } from "./project/fichas";
+import { createLore } from "./project/lore";
 import { createManifestSaves } from "./project/manifestSaves";
 import { createOpening } from "./project/opening";
 import { createOutline } from "./project/outline";
@@ -99,6 +101,8 @@ export function createProjectController(host: ProjectHost): ProjectController {
         await bookmarks.reanchor(docId, content);
       },
     }),
+    ...createFichas({ ...deps, texts, glossary: glossary.operations, expand: outline.expand, select }),
+    lore: createLore(deps, manifest),
     glossary: glossary.operations,
     notes: notes.operations,
     bookmarks: bookmarks.operations,

@@ -87,7 +87,7 @@ test("a scene that cannot be read leaves no other one open under its name", asyn
   await controller.select(idOf("Uno"));
   const works = outside.failing("loadDocument");
   await controller.select(idOf("Dos"));
-  expect(getState()).toMatchObject({ selectedId: idOf("Dos"), editing: null, notice: { key: "notice.loadFailed" } });
+  expect(getState()).toMatchObject({ selectedId: idOf("Dos"), editing: null, loading: "failed" });
   works();
   await controller.select(idOf("Dos"));
   expect(getState().editing?.nodeId).toBe(idOf("Dos"));

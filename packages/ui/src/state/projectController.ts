@@ -4,6 +4,7 @@ import type {
   Board,
   BoardKind,
   Bookmark,
+  CategoryInput,
   CompileOptions,
   CompileResult,
   ContextMenuAnswer,
@@ -118,6 +119,17 @@ export interface ProjectController {
   /** Newest first. */
   loadIdeas(): Promise<readonly string[]>;
 
+  /** Also opens it. `entryId` names the word of the glossary that it explains; `glossary` looks for one or makes it. */
+  createFicha(
+    templateId: string,
+    name: string,
+    options?: {
+      readonly values?: Readonly<Record<string, string>>;
+      readonly glossary?: boolean;
+      readonly entryId?: string;
+    },
+  ): Promise<string | null>;
+
   // splitting the open scene into chapters
 
   requestSplit(): void;
@@ -148,6 +160,7 @@ export interface ProjectController {
   /** The result takes the source out again. */
   registerMenuSource(source: MenuSource): () => void;
 
+  readonly lore: LoreOperations;
   readonly glossary: GlossaryStore;
   readonly notes: NotesStore;
   readonly bookmarks: BookmarksStore;
@@ -166,6 +179,24 @@ export type TextReader = () => SceneContent;
 
 /** Offers entries for a right click, or nothing. */
 export type MenuSource = (request: ContextMenuRequest) => ContextMenuAnswer | null;
+
+/** The project's kinds of fichas and its lore menu. */
+export interface LoreOperations {
+  /** Answers why the name cannot be, in the author's words, or null; so does the next one. */
+  addCategory(input: CategoryInput): string | null;
+  updateCategory(id: string, patch: Partial<CategoryInput>): string | null;
+  /** Its fichas stay, without a kind. */
+  removeCategory(id: string): void;
+  setHidden(id: string, hidden: boolean): void;
+  hideUnused(): void;
+  showAll(): void;
+  move(id: string, direction: -1 | 1): void;
+  /** For another project, through the clipboard. */
+  exportText(): string;
+  importText(
+    text: string,
+  ): { readonly added: readonly string[]; readonly skipped: readonly string[] } | { readonly error: string };
+}
 
 // Changes to a record show at once. They answer the saved record, or null when it could not be saved yet: it is tried again.
 

@@ -34,6 +34,8 @@ export interface ProjectState {
 
   /** null whenever the selection is no living scene, or its text could not be read. */
   readonly editing: EditingScene | null;
+  /** The text of the selected scene. After a failure, selecting the scene again reads it anew. */
+  readonly loading: "done" | "running" | "failed";
   /** Of the open scene, ahead of the count in the binder. */
   readonly words: number;
   readonly selectionWords: number;
@@ -147,6 +149,7 @@ export const NO_PROJECT = {
   selectedId: null,
   renamingId: null,
   editing: null,
+  loading: "done",
   words: 0,
   selectionWords: 0,
   saveState: "saved",

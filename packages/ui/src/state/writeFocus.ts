@@ -1,20 +1,26 @@
 import type { Editor } from "@tiptap/core";
+import { create } from "zustand";
 
-let writeEditor: Editor | null = null;
+const useRegistered = create<{ readonly editor: Editor | null }>()(() => ({ editor: null }));
 let requestedUntil = 0;
 
 /** The write screen keeps its scene editor here, so that whoever sends the author back to the text finds it. */
 export function registerWriteEditor(editor: Editor | null): void {
-  writeEditor = editor;
+  useRegistered.setState({ editor });
 }
 
 export function currentWriteEditor(): Editor | null {
-  return writeEditor;
+  return useRegistered.getState().editor;
+}
+
+/** The same for what shows or changes something in the open scene. null while no text is on the screen. */
+export function useWriteEditor(): Editor | null {
+  return useRegistered(({ editor }) => editor);
 }
 
 /** Gives the keyboard to the open scene at its caret, in the middle of the view. false when there is no editor. */
 export function focusWriteEditor(): boolean {
-  const editor = writeEditor;
+  const editor = currentWriteEditor();
   if (!editor || editor.isDestroyed) return false;
   editor.view.focus(); // it neither scrolls nor moves the caret
   requestAnimationFrame(() => centerCaret(editor));

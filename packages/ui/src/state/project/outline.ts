@@ -3,6 +3,7 @@ import {
   type Binder,
   type BinderNode,
   createNode,
+  customKindIds,
   findNode,
   findRoot,
   isDeleted,
@@ -68,7 +69,7 @@ export function createOutline(deps: ControllerDeps, manifest: ManifestSaves, sel
       changeByRules(deps, manifest, (binder) => restoreNode(binder, id));
     },
     setNodeInfo(id, patch) {
-      const ownKinds = get().manifest?.lore?.custom.map((category) => category.id);
+      const ownKinds = customKindIds(get().manifest?.lore);
       changeByRules(deps, manifest, (binder) => setNodeInfo(binder, id, patch, new Date(), ownKinds));
     },
   };

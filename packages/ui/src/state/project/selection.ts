@@ -18,15 +18,16 @@ export function createSelection({ get, set, notify }: ControllerDeps, texts: Sce
     const own = { id, isLoading: isScene };
     latest = own;
     if (!isScene || id === null) {
-      set({ selectedId: id, editing: null, words: 0 });
+      set({ selectedId: id, editing: null, loading: "done", words: 0 });
       return;
     }
-    set({ selectedId: id });
+    set({ selectedId: id, loading: "running" });
     try {
       await texts.open(id, () => latest === own);
+      if (latest === own) set({ loading: "done" });
     } catch {
       if (latest !== own) return;
-      set({ editing: null, words: 0 }); // or the author would write in another scene under this one's name
+      set({ editing: null, loading: "failed", words: 0 }); // or the author would write in another scene under this one's name
       notify("error", "notice.loadFailed");
     }
     if (latest === own) latest = { id, isLoading: false };
