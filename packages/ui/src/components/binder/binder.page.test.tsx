@@ -1,5 +1,7 @@
+import { contentPlainText, EMPTY_DOCUMENT } from "@marlevo/core";
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { openWriting } from "../../editor/openWriting";
 import type { Novel } from "../../host/novel";
 import { openNovel } from "../../state/openNovel";
 import { ProjectContext } from "../../state/useProject";
@@ -85,6 +87,20 @@ test("a new scene is named where it stands, also when its folder was closed", as
   await userEvent.click(row("II"));
   expect(rows()).toBe(`Manuscrito .I ..a ..b ..El faro .II ${SECTIONS}`);
   expect(getState().editing?.nodeId).toBe(idOf("El faro"));
+});
+
+test("after its name, what the author types is the new scene's text", async () => {
+  const { controller, getState, idOf } = await openWriting(NOVEL);
+  show(
+    <ProjectContext value={controller}>
+      <Binder />
+    </ProjectContext>,
+  );
+  await page.getByRole("button", { name: "+ Nueva escena" }).click();
+  await expect.element(page.getByRole("textbox", { name: "Texto de la escena" })).toBeVisible();
+  await userEvent.keyboard("El faro{Enter}Nadie subía.");
+  expect(getState().editing?.nodeId).toBe(idOf("El faro"));
+  expect(contentPlainText(controller.currentContent() ?? EMPTY_DOCUMENT)).toBe("Nadie subía.");
 });
 
 test("in a book of thousands of scenes only those in sight are drawn, and the keyboard reaches them all", async () => {
