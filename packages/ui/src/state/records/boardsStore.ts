@@ -8,7 +8,8 @@ export function createBoards({ host, get, set, fail }: ControllerDeps) {
     get: () => get().boards,
     set: (boards) => set({ boards }),
     list: host.listBoards,
-    save: host.saveBoard,
+    /** The disk has the data as it was sent. It stays the same object, so that a large map is not read and drawn again. */
+    save: async (board, expectedRev) => ({ ...(await host.saveBoard(board, expectedRev)), data: board.data }),
     tellLoadFailed: (error) => fail("notice.boardLoadFailed", error),
     tellSaveFailed: (error) => fail("notice.boardSaveFailed", error),
     /** Two drawings cannot be laid over each other. The author goes on in this one, and the other device's stands beside it. */
