@@ -45,7 +45,7 @@ export function isLinkKind(value: unknown): value is LinkKind {
 
 export const normalizeGraphData = storedReader((stored): GraphData => {
   const nodes = readItems(stored.nodes, MAX_NODES, new Set(), cleanNode);
-  const nodeIds = new Set<unknown>(nodes.map(({ id }) => id));
+  const nodeIds = new Set(nodes.map(({ id }) => id));
   const links = readItems(stored.links, MAX_LINKS, new Set(), ({ from, to, kind, label }, id) => {
     if (typeof from !== "string" || typeof to !== "string" || from === to) return null;
     return nodeIds.has(from) && nodeIds.has(to) && isLinkKind(kind) ? cleanLink({ id, from, to, kind }, label) : null;
@@ -87,20 +87,20 @@ export type AddLinkResult =
   | { readonly ok: true; readonly data: GraphData }
   | { readonly ok: false; readonly reason: "missing" | "self" | "limit" | "duplicate" | "cycle" };
 
-export function addLink(data: GraphData, link: Omit<GraphLink, "id">, id = newId()): AddLinkResult {
-  const { from, to, kind, label } = link;
+export function addLink(data: GraphData, input: Omit<GraphLink, "id">, id = newId()): AddLinkResult {
+  const { from, to, kind, label } = input;
   const isNode = (end: string) => data.nodes.some((node) => node.id === end);
   if (!isNode(from) || !isNode(to)) return { ok: false, reason: "missing" };
   if (from === to) return { ok: false, reason: "self" };
   if (data.links.length >= MAX_LINKS) return { ok: false, reason: "limit" };
-  if (data.links.some((other) => joinsTheSame(other, link))) return { ok: false, reason: "duplicate" };
+  if (data.links.some((other) => joinsTheSame(other, input))) return { ok: false, reason: "duplicate" };
   if (kind === "parent" && isAncestor(data, to, from)) return { ok: false, reason: "cycle" };
   return { ok: true, data: { ...data, links: [...data.links, cleanLink({ id, from, to, kind }, label)] } };
 }
 
 /** An empty label is removed. */
 export function updateLink(data: GraphData, id: string, patch: { readonly label?: string }): GraphData {
-  const links = changeById(data.links, id, ({ label, ...link }) => cleanLink(link, patch.label ?? label));
+  const links = changeById(data.links, id, ({ label, ...ends }) => cleanLink(ends, patch.label ?? label));
   return withField(data, "links", links);
 }
 
