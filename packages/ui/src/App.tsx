@@ -4,6 +4,8 @@ import type { ProjectHost } from "./host/projectHost";
 import { ProjectScreens } from "./screens/frame/ProjectScreens";
 import { HomeScreen } from "./screens/home/HomeScreen";
 import { createProjectController } from "./state/createProjectController";
+import { readStored } from "./state/localStore";
+import { LAST_PROJECT } from "./state/project/opening";
 import type { ProjectController } from "./state/projectController";
 import { ProjectContext, useProject } from "./state/useProject";
 import { useWorkspace } from "./state/workspace";
@@ -36,15 +38,12 @@ function Screens({ isStarting }: { readonly isStarting: boolean }) {
 /** The last project usually opens in less time than this, and the home screen would only flash by. */
 const HOME_WAITS_MS = 500;
 
-/** Answers whether the application is still starting. */
+/** Answers whether the last project may still be about to open. */
 function useInit(controller: ProjectController, autoOpenLast: boolean): boolean {
-  const [isStarting, setIsStarting] = useState(true);
+  const [isStarting, setIsStarting] = useState(() => autoOpenLast && readStored(LAST_PROJECT) !== null);
   useEffect(() => {
     const timer = setTimeout(() => setIsStarting(false), HOME_WAITS_MS);
     const disposal = controller.init({ autoOpenLast });
-    void disposal.then(() => {
-      if (!controller.store.getState().busy) setIsStarting(false);
-    });
     return () => {
       clearTimeout(timer);
       void disposal.then((dispose) => dispose());
