@@ -1,4 +1,3 @@
-import { setTimeout as wait } from "node:timers/promises";
 import { type FileSystemPort, inFileOrder, isMissingFile, type RecentProject, toFileText } from "@marlevo/core";
 
 type Projects = readonly RecentProject[];
@@ -13,7 +12,7 @@ export function createRecentList(fs: FileSystemPort, file: string, now = () => n
   async function tryToRead(): Promise<Projects | null> {
     let failure: unknown;
     for (const waitMs of [0, 250, 500, 750]) {
-      if (waitMs > 0) await wait(waitMs);
+      if (waitMs > 0) await new Promise((resolve) => setTimeout(resolve, waitMs));
       try {
         return parseRecent(JSON.parse(await fs.readText(file)));
       } catch (error) {

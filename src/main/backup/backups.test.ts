@@ -1,0 +1,150 @@
+import {
+  createNode,
+  docFrom,
+  findRoot,
+  LocalFolderStore,
+  newDocumentRecord,
+  type ProjectManifest,
+  trashNode,
+} from "@marlevo/core";
+import { beforeEach, expect, test } from "vitest";
+import { memoryServices } from "../memoryServices";
+
+let backEnd: ReturnType<typeof memoryServices>;
+let now: Date;
+
+beforeEach(async () => {
+  now = new Date(2026, 2, 1, 10, 0);
+  backEnd = memoryServices({ now: () => now });
+  await backEnd.projects.create("/libros", "El faro: 1");
+});
+
+const later = (minutes: number) => {
+  now = new Date(now.getTime() + minutes * 60_000);
+};
+const copies = async () => (await backEnd.files.list("/copias")).toSorted();
+const copyNow = async () => {
+  later(1);
+  return (await backEnd.backups.runNow())?.ok;
+};
+
+test("a copy is a project of its own, made when the interval is over and when the project closes", async () => {
+  const { path, store } = backEnd.projects.current;
+  const reopen = async () => {
+    await backEnd.projects.open(path);
+    await expect.poll(async () => (await backEnd.backups.state()).running).toBe(false);
+  };
+  await backEnd.projects.close();
+  await backEnd.backups.setFolder("/copias/");
+  await reopen();
+  expect(await copies()).toEqual(["El faro 1 - copia 2026-03-01 100000"]);
+  const copy = new LocalFolderStore(backEnd.files, `/copias/${(await copies())[0]}`);
+  expect(await copy.getManifest()).toEqual(await store.getManifest());
+  expect(await backEnd.files.exists(`${copy.paths.root}/.lock`)).toBe(false);
+
+  later(0.5);
+  await backEnd.projects.close();
+  expect(await copies()).toHaveLength(1);
+  later(10);
+  await reopen();
+  expect(await copies()).toHaveLength(1);
+  await backEnd.projects.close();
+  expect(await copies()).toHaveLength(2);
+  later(30);
+  await reopen();
+  expect(await copies()).toHaveLength(3);
+  now = new Date(2026, 0, 1); // the clock was wrong until now
+  await backEnd.projects.close();
+  expect(await copies()).toHaveLength(4);
+});
+
+test("old copies go, but never one in which somebody may have written, nor anything else", async () => {
+  await backEnd.backups.setFolder("/copias");
+  await backEnd.backups.setOptions({ keep: 2 });
+  await copyNow();
+  const [first] = await copies();
+  const writer = new LocalFolderStore(backEnd.files, `/copias/${first}`);
+  await writer.open();
+  await writer.close();
+  await backEnd.files.writeTextAtomic("/copias/Fotos/playa.jpg", "");
+  for (let time = 0; time < 4; time++) expect(await copyNow()).toBe(true);
+  expect(await copies()).toEqual([
+    first,
+    "El faro 1 - copia 2026-03-01 100400",
+    "El faro 1 - copia 2026-03-01 100500",
+    "Fotos",
+  ]);
+});
+
+test("a copy that fails says why and leaves nothing behind, and what a crash left is cleaned up", async () => {
+  await backEnd.backups.setFolder("/copias");
+  backEnd.files.fails = (operation, path) =>
+    (operation === "copy" && path.endsWith("project.json") && "ENOSPC") || (operation === "remove" && "EBUSY");
+  expect(await copyNow()).toBe(false);
+  expect(await backEnd.backups.state()).toMatchObject({
+    last: { ok: false, error: expect.stringContaining("ENOSPC") },
+  });
+  expect(await copies()).toEqual(["El faro 1 - copia 2026-03-01 100100.parcial"]);
+  backEnd.files.fails = () => false;
+  await copyNow();
+  expect(await copies()).toEqual(["El faro 1 - copia 2026-03-01 100200"]);
+});
+
+test("the settings stay within their bounds and outlast the application, and no copy goes into the project", async () => {
+  const { path } = backEnd.projects.current;
+  await expect(backEnd.backups.setFolder(`${path.toUpperCase()}/copias`)).rejects.toThrow("dentro del proyecto");
+  const setTo = async (intervalMinutes: number, keep: number) => {
+    const { settings } = await backEnd.backups.setOptions({ intervalMinutes, keep });
+    return [settings.intervalMinutes, settings.keep];
+  };
+  expect(await setTo(2, 0)).toEqual([5, 1]);
+  expect(await setTo(2000, 500)).toEqual([1440, 200]);
+  expect(await setTo(7.6, Number.NaN)).toEqual([8, 200]);
+  expect(JSON.parse(await backEnd.files.readText("/datos/backup-settings.json"))).toStrictEqual({
+    folder: null,
+    intervalMinutes: 8,
+    keep: 200,
+    last: {},
+  });
+});
+
+test("the author finds a lost scene in a copy", async () => {
+  const { copies, projects, backups, files } = backEnd;
+  const { store } = projects.current;
+  let manifest = await store.getManifest();
+  const addScene = async (title: string) => {
+    const { binder, node } = createNode(manifest.binder, { kind: "text", title, parentId: folderId });
+    manifest = await store.saveManifest({ ...manifest, binder }, manifest.rev);
+    return store.saveDocument(newDocumentRecord(node.id, docFrom("una dos tres")), 0);
+  };
+  const part = createNode(manifest.binder, {
+    kind: "folder",
+    title: "Parte 1",
+    parentId: findRoot(manifest.binder, "manuscript").id,
+  });
+  const folderId = part.node.id;
+  manifest = { ...manifest, binder: part.binder } as ProjectManifest;
+  const [_same, changed, lost] = [await addScene("Igual"), await addScene("Cambiada"), await addScene("Perdida")];
+  await backups.setFolder("/copias");
+  await copyNow();
+  await store.saveDocument({ ...changed, content: docFrom("una") }, 1);
+  await store.saveManifest({ ...manifest, binder: trashNode(manifest.binder, lost.id) }, manifest.rev);
+
+  const [copy] = await copies.list(store);
+  expect(copy).toMatchObject({ title: "El faro: 1", createdAt: now.toISOString() });
+  const scenes = await copies.listScenes(store, copy?.name ?? "");
+  expect(scenes.map(({ title, path, words, status }) => [title, path, words, status])).toEqual([
+    ["Igual", ["Parte 1"], 3, "same"],
+    ["Cambiada", ["Parte 1"], 3, "changed"],
+    ["Perdida", ["Parte 1"], 3, "missing"],
+  ]);
+  expect((await copies.loadScene(copy?.name ?? "", lost.id)).content).toEqual(docFrom("una dos tres"));
+
+  for (const name of ["..", "", "a/b", "a\\b", "c:"]) {
+    await expect(copies.loadScene(name, lost.id)).rejects.toThrow("Nombre de copia inválido.");
+  }
+  await files.remove("/copias");
+  await expect(copies.list(store)).rejects.toThrow("No se puede leer la carpeta de copias");
+  await backups.setFolder(null);
+  expect(await copies.list(store)).toEqual([]);
+});

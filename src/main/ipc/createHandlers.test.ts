@@ -1,0 +1,110 @@
+import { docFrom, LocalFolderStore, newDocumentRecord, newId, type ProjectSession } from "@marlevo/core";
+import { beforeEach, expect, test, vi } from "vitest";
+import type { CallChannel, Calls } from "../../shared/calls";
+import type { AssistantService } from "../assistant/assistantService";
+import type { CloudService } from "../cloud/cloudService";
+import { fakeWindow } from "../fakeWindow";
+import { memoryServices } from "../memoryServices";
+import { createHandlers } from "./createHandlers";
+
+const { page } = fakeWindow();
+let backEnd: ReturnType<typeof memoryServices>;
+let cloud: Record<keyof CloudService, ReturnType<typeof vi.fn>>;
+let call: <C extends CallChannel>(channel: C, ...args: unknown[]) => Promise<ReturnType<Calls[C]>>;
+
+beforeEach(() => {
+  backEnd = memoryServices();
+  cloud = new Proxy({} as typeof cloud, {
+    get: (known, name: keyof CloudService) => (known[name] ??= vi.fn(async () => null)),
+  });
+  const assistant = { configure: async (change: object) => change } as unknown as AssistantService;
+  const handlers = createHandlers({ ...backEnd.services, cloud: cloud as unknown as CloudService, assistant });
+  call = async (channel, ...args) => (handlers[channel] as CallableFunction)(args, page);
+});
+
+async function createProject(title = "Faro"): Promise<ProjectSession> {
+  backEnd.choices.push("/libros");
+  return (await call("project:create", title)) as ProjectSession;
+}
+
+const long = (length: number) => "a".repeat(length);
+const scene = newDocumentRecord(newId(), docFrom("uno"));
+const record = (more: object) => ({ ...scene, ...more });
+
+test.each<[string, CallChannel, unknown[]]>([
+  ["Valor inválido", "project:archive", ["/ajena", "true"]],
+  ["Ruta de proyecto no autorizada", "project:archive", ["/ajena", true]],
+  ["Ruta de proyecto no autorizada", "project:open-path", ["/ajena"]],
+  ["Ruta: se esperaba un texto", "project:duplicate", [7]],
+  ["Serie inválida", "project:series", ["/ajena", long(201)]],
+  ["Dirección inválida", "project:series-move", ["/ajena", 2]],
+  ["es de otro proyecto", "project:manifest-save", [{ ...scene, title: "" }, 1]],
+  ["Revisión inválida", "project:document-save", [scene, 2.5]],
+  ["Documento o revisión inválidos.", "project:document-save", [record({ id: "../../x" }), 0]],
+  ["no es un identificador", "project:document-load", ["../project"]],
+  ["Nombre de copia inválido.", "project:backup-load", [scene.id, "../../project.json"]],
+  ["Escenas inválidas", "project:replace-apply", [{}, [7]]],
+  ["Búsqueda inválida", "search:query", [long(301)]],
+  ["Tablero inválido.", "boards:save", [record({ kind: "plano", name: "" }), 0]],
+  ["El tablero es demasiado grande.", "boards:save", [record({ kind: "map", name: "", data: long(1_999_999) }), 0]],
+  ["Maquetación inválida.", "layouts:save", [record({ title: 1 }), 0]],
+  ["Imagen inválida.", "assets:save", [record({ name: long(201) }), 0]],
+  ["Imagen inválida", "assets:add", ["a.png", [1, 2]]],
+  ["Señalador inválido.", "bookmarks:save", [record({ name: "" }), 0]],
+  ["Nota inválida.", "notes:save", [record({ text: long(5001), anchor: { docId: scene.id } }), 0]],
+  ["Entrada del glosario inválida.", "glossary:save", [record({ term: "faro" }), 0]],
+  ["Formas inválidas", "glossary:occurrences", [[long(121)]]],
+  ["Carpeta inválida", "folder:reveal", ["/etc"]],
+  ["Todavía no elegiste una carpeta de copias.", "folder:reveal", ["backups"]],
+  ["Elección de conflicto inválida", "cloud:resolve-conflict", ["a", "keep"]],
+  ["Estado inválido", "miradela:update-reader", ["a", "b", "invite", "paused", "all"]],
+  ["Capítulos inválidos", "miradela:invite-reader", ["a", "b", "c", ["capítulo", 7]]],
+  ["todavía no puede hacer esto", "export:docx", [null]],
+])("«%s» is the answer of %s to what it cannot use", async (message, channel, args) => {
+  await createProject();
+  await expect(call(channel, ...args)).rejects.toThrow(message);
+  expect(cloud.notifyLocalWrite).not.toHaveBeenCalled();
+});
+
+test("a project chosen in a dialog may be opened from then on, also when it is in use elsewhere", async () => {
+  expect(await call("project:create", "Faro")).toBeNull();
+  const { path, manifest } = await createProject(long(300));
+  expect(manifest.title).toBe(long(120));
+  expect(await call("project:close")).toBeNull();
+  expect(cloud.setActiveProject.mock.calls).toEqual([[path], [null]]);
+
+  const borrowed = `/prestados/Mar.marlevo`;
+  await LocalFolderStore.create(backEnd.files, borrowed, { title: "Mar" }, { deviceId: "otro" });
+  await expect(call("project:open-path", borrowed, true)).rejects.toThrow("no autorizada");
+  backEnd.choices.push(borrowed);
+  await expect(call("project:open-dialog")).rejects.toMatchObject({ name: "ProjectLockedError" });
+  await expect(call("project:open-path", borrowed, "true")).rejects.toMatchObject({ name: "ProjectLockedError" });
+  expect((await call("project:open-path", borrowed, true)).path).toBe(borrowed);
+});
+
+test("the cloud hears of a save once it is on the disk, and of nothing else", async () => {
+  await createProject();
+  const saved = await call("project:document-save", scene, 0);
+  expect(cloud.notifyLocalWrite).toHaveBeenCalledOnce();
+  await expect(call("project:document-save", scene, 0)).rejects.toMatchObject({ name: "RevisionConflictError" });
+  await call("project:snapshot-create", saved.id, "Antes");
+  expect(await call("project:snapshot-list", saved.id)).toMatchObject([{ label: "Antes" }]);
+  backEnd.choices.push("/no/existe.png");
+  expect(await call("assets:pick")).toMatchObject({ added: [], failed: [{ name: "existe.png" }] });
+  expect(cloud.notifyLocalWrite).toHaveBeenCalledOnce();
+});
+
+test("a project from the cloud comes into a folder of its own", async () => {
+  const { path } = await createProject("Nube");
+  cloud.pullCloudProjectToFolder.mockImplementation((_id, folder) =>
+    LocalFolderStore.create(backEnd.files, folder, { title: "Nube" }).then(({ store }) => store.close()),
+  );
+  backEnd.choices.push("/libros");
+  const session = await call("cloud:pull-project", "id", "Nube");
+  expect(session?.path).toBe("/libros/Nube (2).marlevo");
+  expect(await backEnd.files.exists(`${path}/.lock`)).toBe(false);
+});
+
+test("the assistant's settings pass on only what was given", async () => {
+  expect(await call("assistant:configure", { enabled: false, path: "/etc" })).toStrictEqual({ enabled: false });
+});

@@ -1,0 +1,126 @@
+import {
+  createNode,
+  docFrom,
+  findRoot,
+  LocalFolderStore,
+  newDocumentRecord,
+  newId,
+  type ProjectManifest,
+} from "@marlevo/core";
+import { beforeEach, expect, test, vi } from "vitest";
+import { memoryServices } from "../memoryServices";
+
+const onRestored = vi.fn();
+let backEnd: ReturnType<typeof memoryServices>;
+
+beforeEach(() => {
+  onRestored.mockClear();
+  backEnd = memoryServices({ onRestored });
+});
+
+const create = (title: string) => backEnd.projects.create("/libros", title);
+const isLocked = (path: string) => backEnd.files.exists(`${path}/.lock`);
+const titlesIn = ({ binder }: ProjectManifest) => binder.map((node) => node.title);
+
+test.each([
+  ["Mi libro", "Mi libro"],
+  ["¿Qué? <fin>: «a/b»... ", "¿Qué fin «ab»"],
+  ["???", "Proyecto"],
+  [" ", "Proyecto"],
+])("the folder of «%s» is called «%s»", async (title, folder) => {
+  const paths = [await create(title), await create(title), await create(title)].map((session) => session.path);
+  expect(paths).toEqual(["", " (2)", " (3)"].map((suffix) => `/libros/${folder}${suffix}.marlevo`));
+  expect((await backEnd.projects.current.store.getManifest()).title).toBe(title.trim() || "Proyecto sin título");
+});
+
+test("the author always has a project open: the old one is given up only for one that opens", async () => {
+  const { path: faro } = await create("Faro");
+  await backEnd.files.writeTextAtomic("/libros/Roto.marlevo/project.json", "{");
+  await expect(backEnd.projects.open("/libros/Roto.marlevo")).rejects.toThrow("dañado");
+  await expect(backEnd.projects.open("/libros/Nadie.marlevo")).rejects.toThrow("no se encontró project.json");
+  expect(backEnd.projects.current.path).toBe(faro);
+  expect([await isLocked(faro), await isLocked("/libros/Roto.marlevo")]).toEqual([true, false]);
+
+  const { path: mar } = await create("Mar");
+  expect([await isLocked(faro), await isLocked(mar)]).toEqual([false, true]);
+  await Promise.all([backEnd.projects.open(faro), backEnd.projects.open(mar), backEnd.projects.open(faro)]);
+  expect([await isLocked(faro), await isLocked(mar)]).toEqual([true, false]);
+
+  await backEnd.projects.close();
+  await backEnd.projects.close();
+  expect(await isLocked(faro)).toBe(false);
+  expect(() => backEnd.projects.current).toThrow("Proyecto no válido: no hay un proyecto abierto.");
+});
+
+test("a recent list that cannot be written is no reason to refuse a project", async () => {
+  vi.spyOn(console, "error").mockImplementation(() => {});
+  backEnd.files.fails = (operation, path) => operation === "write" && path.startsWith("/datos") && "EROFS";
+  await create("Faro");
+  expect(backEnd.projects.isOpen).toBe(true);
+});
+
+test("when another device wrote the outline too, both changes count and later saves go on", async () => {
+  const { path, manifest } = await create("Faro");
+  const manuscript = findRoot(manifest.binder, "manuscript").id;
+  const withScene = (title: string) => ({
+    ...manifest,
+    binder: createNode(manifest.binder, { kind: "text", title, parentId: manuscript }).binder,
+  });
+  await new LocalFolderStore(backEnd.files, path).saveManifest(withScene("De la nube"), manifest.rev);
+
+  const merged = await backEnd.projects.current.saveManifest(withScene("De aquí"), manifest.rev);
+  expect(titlesIn(merged)).toEqual(expect.arrayContaining(["De la nube", "De aquí"]));
+  const next = await backEnd.projects.current.saveManifest({ ...merged, title: "El faro" }, merged.rev);
+  expect(next).toMatchObject({ title: "El faro", rev: merged.rev + 1, binder: merged.binder });
+
+  for (const wrong of [{ id: newId() }, { binder: undefined }]) {
+    const manifest = { ...next, ...wrong } as ProjectManifest;
+    await expect(backEnd.projects.current.saveManifest(manifest, next.rev)).rejects.toThrow("Proyecto no válido");
+  }
+});
+
+test("a damaged scene is read from its copy, the author is told, and it can be saved again", async () => {
+  const { path } = await create("Faro");
+  const { current } = backEnd.projects;
+  const first = await current.saveDocument(newDocumentRecord(newId(), docFrom("uno")), 0);
+  await current.saveDocument({ ...first, content: docFrom("dos") }, 1);
+  await backEnd.files.writeTextAtomic(`${path}/docs/${first.id}.json`, "{");
+  const copy = await current.store.loadDocument(first.id);
+  expect(copy.content).toEqual(docFrom("uno"));
+  expect(onRestored).toHaveBeenCalledOnce();
+  expect(await current.saveDocument({ ...copy, content: docFrom("tres") }, copy.rev)).toMatchObject({ rev: 2 });
+});
+
+test("a duplicate lies beside its project and heads the recent list, while the project stays open", async () => {
+  const { path, manifest } = await create("Saga");
+  await backEnd.files.ensureDir("/libros/Saga (copia).marlevo");
+  const [copy] = await backEnd.projects.duplicate(`${path}/`);
+  expect(copy).toMatchObject({ path: "/libros/Saga (copia) 2.marlevo", title: "Saga (copia)" });
+  expect(backEnd.projects.current.path).toBe(path);
+  const opened = await backEnd.projects.open(copy?.path ?? "");
+  expect(opened.manifest).toMatchObject({ title: "Saga (copia)", binder: manifest.binder });
+  expect(opened.manifest.id).not.toBe(manifest.id);
+});
+
+test("whole words are replaced in every scene, also while the index is still filling up", async () => {
+  const { manifest } = await create("Faro");
+  const { current } = backEnd.projects;
+  let { binder } = manifest;
+  for (const text of ["El faro", "Un farol", "Otro Faro"]) {
+    const made = createNode(binder, { kind: "text", title: text, parentId: findRoot(binder, "manuscript").id });
+    binder = made.binder;
+    await current.saveDocument(newDocumentRecord(made.node.id, docFrom(text)), 0);
+  }
+  await current.saveManifest({ ...manifest, binder }, manifest.rev);
+  const request = { find: "faro", replaceWith: "puerto", matchCase: false, wholeWord: true };
+  const rebuilding = current.search.rebuild();
+  const found = await current.previewReplace(request);
+  expect(found.scenes.map((scene) => scene.title)).toEqual(["El faro", "Otro Faro"]);
+  await rebuilding;
+  expect(await current.previewReplace(request)).toEqual(found);
+
+  const ids = found.scenes.map((scene) => scene.nodeId);
+  expect(await current.applyReplace(request, ids)).toMatchObject({ total: 2, skipped: [] });
+  expect((await current.search.search("puerto")).map((scene) => scene.title)).toEqual(["El faro", "Otro Faro"]);
+  expect((await current.previewReplace(request)).total).toBe(0);
+});
