@@ -110,6 +110,9 @@ interface Finder {
 
 const key = new PluginKey<Search>("mlvDocSearch");
 
+/** A novel has 80,000 places for the first letter of a query. Drawing them all would hold up the second letter for a second. */
+const MARKED_AROUND = 1000;
+
 const NO_SEARCH: Search = {
   params: null,
   matches: [],
@@ -149,10 +152,17 @@ function lookIn(doc: Node, search: Search, from: number): Search {
 }
 
 function withMarks(doc: Node, search: Search): Search {
-  const match = search.matches[search.current];
+  const { matches, current, finder } = search;
+  const match = matches[current];
   if (!match) return { ...search, marks: DecorationSet.empty };
-  const current = Decoration.inline(match.from, match.to, { class: "mlv-docfind--current" });
-  return { ...search, marks: decorationsByBlock(doc, search.finder.marksOfBlock).add(doc, [current]) };
+  const first = matches[Math.max(0, current - MARKED_AROUND)] ?? match;
+  const last = matches[Math.min(matches.length - 1, current + MARKED_AROUND)] ?? match;
+  const isNear = (start: number, end: number) => end > first.from && start < last.to;
+  const marks = decorationsByBlock(doc, (block, start) =>
+    isNear(start, start + block.nodeSize) ? finder.marksOfBlock(block) : DecorationSet.empty,
+  );
+  const own = Decoration.inline(match.from, match.to, { class: "mlv-docfind--current" });
+  return { ...search, marks: marks.add(doc, [own]) };
 }
 
 /** Remembers the matches of each block for as long as the same is looked for. */
