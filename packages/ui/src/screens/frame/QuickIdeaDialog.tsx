@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useEffect, useEffectEvent, useState } from "react";
+import { type KeyboardEvent, useEffect, useEffectEvent, useRef, useState } from "react";
 import { Button } from "../../components/base/Button";
 import { Dialog } from "../../components/base/Dialog";
 import { Field } from "../../components/base/Field";
@@ -17,16 +17,31 @@ function Box({ onDone }: { readonly onDone: () => void }) {
   const { addIdea, registerTextBox } = useController();
   const [text, setText] = useState("");
   const [step, setStep] = useState<"writing" | "saving" | "failed">("writing");
+  const filing = useRef<Promise<boolean> | null>(null);
+  const isSaving = step === "saving";
 
-  async function save(): Promise<void> {
-    if (text.trim() === "" || step === "saving") return;
+  async function file(): Promise<boolean> {
     setStep("saving");
-    if (await addIdea(text)) onDone();
-    else setStep("failed");
+    if (await addIdea(text)) {
+      onDone();
+      return true;
+    }
+    filing.current = null;
+    setStep("failed");
+    return false;
+  }
+
+  /** However often it is asked, one idea is filed once. false when it stays in the box. */
+  async function save(): Promise<boolean> {
+    if (text.trim() === "") return true;
+    filing.current ??= file();
+    return filing.current;
   }
 
   // Closing the window in the middle of an idea files it, like everything else the author has written.
-  const handIn = useEffectEvent(save);
+  const handIn = useEffectEvent(async () => {
+    if (!(await save())) throw new Error("The idea could not be filed.");
+  });
   useEffect(() => registerTextBox(() => handIn()), [registerTextBox]);
 
   function onKeyDown(event: KeyboardEvent): void {
@@ -39,13 +54,15 @@ function Box({ onDone }: { readonly onDone: () => void }) {
     <Dialog
       width={440}
       title={t("creative.quick.title")}
-      onClose={onDone}
+      onClose={isSaving ? undefined : onDone}
       actions={
         <>
           <Button kind="primary" onClick={() => void save()}>
             {t("creative.quick.save")}
           </Button>
-          <Button onClick={onDone}>{t("creative.quick.cancel")}</Button>
+          <Button disabled={isSaving} onClick={onDone}>
+            {t("creative.quick.cancel")}
+          </Button>
         </>
       }
     >
@@ -57,6 +74,7 @@ function Box({ onDone }: { readonly onDone: () => void }) {
         <TextArea
           own
           rows={4}
+          readOnly={isSaving}
           value={text}
           onChange={(event) => setText(event.currentTarget.value)}
           onKeyDown={onKeyDown}

@@ -113,6 +113,7 @@ test("an idea is filed without leaving the place, and stays in its box while it 
   const mend = outside.failing("saveDocument");
   await userEvent.keyboard("{Control>}{Enter}{/Control}");
   await expect.element(box.getByRole("alert")).toHaveTextContent("No se pudo guardar la idea.");
+  expect(await outside.closeWindow()).toBe("unsaved");
   mend();
   expect(await outside.closeWindow()).toBe("saved"); // in the middle of an idea
   await expect.element(box).not.toBeInTheDocument();
