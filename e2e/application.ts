@@ -9,6 +9,8 @@ import { APP_URL } from "../src/shared/appUrl";
 /** The built application, running on a folder of its own. */
 export interface Application {
   readonly page: Page;
+  /** Of the back end. */
+  readonly pid: number | undefined;
   /** Resolves with the exit code when the whole application has ended. */
   readonly ended: Promise<number | null>;
   /** Ends it without asking, as a power cut would. */
@@ -20,12 +22,12 @@ const STARTS_WITHIN_MS = 20_000;
 /** Starts the application and joins its window. Everything it prints goes to "salida.log" in the folder. */
 export async function startApplication(folder: string): Promise<Application> {
   rmSync(portFile(folder), { force: true });
-  const { ended, kill } = launch(folder);
+  const { pid, ended, kill } = launch(folder);
   try {
     const endedEarly = ended.then(() => {
       throw new Error("La aplicación terminó antes de abrir su ventana.");
     });
-    return { page: await Promise.race([joinWindow(folder), endedEarly]), ended, kill };
+    return { page: await Promise.race([joinWindow(folder), endedEarly]), pid, ended, kill };
   } catch (error) {
     await kill();
     throw error;
@@ -43,7 +45,7 @@ export async function joinWindow(folder: string): Promise<Page> {
 }
 
 /** Starts the process alone; a second one on the same folder ends by itself. */
-export function launch(folder: string): Pick<Application, "ended" | "kill"> {
+export function launch(folder: string): Omit<Application, "page"> {
   const programs = join(folder, "programas");
   mkdirSync(programs, { recursive: true });
   writeFileSync(join(programs, "zenity"), ANSWERS_DIALOGS, { mode: 0o755 });
@@ -61,6 +63,7 @@ export function launch(folder: string): Pick<Application, "ended" | "kill"> {
   for (const stream of [child.stdout, child.stderr]) stream.pipe(log, { end: false });
   const ended = once(child, "exit").then(([code]) => code as number | null);
   return {
+    pid: child.pid,
     ended,
     async kill() {
       const browserPid = readBrowserPid(folder);
