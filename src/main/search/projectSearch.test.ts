@@ -74,7 +74,7 @@ test("a text that was read before a save never takes the place of the saved one"
     search.update(saved);
   };
   await search.rebuild();
-  expect(index.textOf(scene.id)).toBe("nuevo");
+  expect([search.scenesWith("nuevo"), search.scenesWith("viejo")]).toEqual([new Set([scene.id]), new Set()]);
 });
 
 test("the text of a new scene stays in the index until its place in the outline is saved", async () => {

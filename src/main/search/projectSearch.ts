@@ -30,6 +30,7 @@ export function createProjectSearch(
   let lacksScenes = false;
   /** The revisions saved here. Some of these scenes may not stand in the outline yet: a new one's text is saved before its place. */
   const savedRevs = new Map<string, number>();
+  const waiting = new Map<string, DocumentRecord>();
 
   fill().catch(() => {}); // The next opening tries again.
 
@@ -69,6 +70,16 @@ export function createProjectSearch(
     }
   }
 
+  function takeInSaved(): void {
+    try {
+      // Without an index it is being opened, and then reads every scene.
+      if (index) for (const document of waiting.values()) keepInStep(index, document);
+    } catch {
+      lacksScenes = true;
+    }
+    waiting.clear();
+  }
+
   function close(): void {
     filling.abort();
     index?.close();
@@ -77,6 +88,7 @@ export function createProjectSearch(
 
   async function find(search: (index: SearchIndex) => readonly SearchHit[]): Promise<readonly SearchResult[]> {
     const { binder } = await store.getManifest();
+    takeInSaved();
     return index ? toSearchResults(binder, search(index), SEARCH_RESULT_LIMIT) : [];
   }
 
@@ -87,19 +99,17 @@ export function createProjectSearch(
 
     /** Every scene that can hold these whole words, or null when the index cannot tell. */
     scenesWith(words: string): ReadonlySet<string> | null {
+      takeInSaved();
       if (!index || !isFilled || lacksScenes || !/[\p{L}\p{N}]/u.test(words)) return null;
       const phrase = `"${words.replace(/["“”«»]/g, " ")}"`;
       return new Set(index.search(phrase, ALL_HITS).map((hit) => hit.docId));
     },
 
-    /** After each save of a scene. */
+    /** After each save of a scene. The save is answered first: the author waits for the disk, not for the index. */
     update(document: DocumentRecord): void {
       savedRevs.set(document.id, document.rev);
-      try {
-        if (index) keepInStep(index, document); // else it is being opened, and then reads every scene
-      } catch {
-        lacksScenes = true;
-      }
+      waiting.set(document.id, document);
+      setImmediate(takeInSaved);
     },
 
     /** Completes when every scene has been read again. */
