@@ -14,12 +14,15 @@ export const tests = (project) => ({
 });
 
 /**
- * Runs steps side by side. Only a step that failed shows what it printed.
+ * Runs the steps of each group side by side, one group after the other. Only a step that failed shows what it printed.
  * The last line sums up the tests of all; a step without tests of its own counts as one.
  */
-export async function runSteps(steps) {
+export async function runSteps(...groups) {
   const folder = mkdtempSync(join(tmpdir(), "marlevo-"));
-  const results = await Promise.all(steps.map((step) => runStep(step, join(folder, `${step.name}.json`))));
+  const results = [];
+  for (const group of groups) {
+    results.push(...(await Promise.all(group.map((step) => runStep(step, join(folder, `${step.name}.json`))))));
+  }
   rmSync(folder, { recursive: true, force: true });
 
   const sum = (key) => results.reduce((total, result) => total + result[key], 0);

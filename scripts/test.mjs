@@ -1,7 +1,6 @@
-import { build } from "./build.mjs";
 import { setUp } from "./setup.mjs";
 import { lint, runSteps, tests, types } from "./steps.mjs";
 
 setUp();
-await build();
-await runSteps([types, lint, tests("unit"), tests("page"), tests("e2e")]);
+// Stories and pages wait for what happens on screen, so they don't share the processors with the rest.
+await runSteps([types, lint, tests("unit")], [tests("page"), tests("e2e")]);

@@ -61,6 +61,7 @@ export async function linkPage(session: Session, bridgeScript: string, listener:
     // The bridge runs before every other script, so the first function logged is its own.
     if (executionContextId === page?.contextId && !page.receiver && first?.objectId) {
       page.receiver = keep(session, first.objectId);
+      page.receiver.catch(() => {}); // That page may go before anyone speaks to it.
     } else listener.consoleMessage(args.map((arg) => String(arg.value ?? arg.description ?? "")).join(" "));
   });
   session.on("Runtime.bindingCalled", ({ name, payload, executionContextId }) => {
