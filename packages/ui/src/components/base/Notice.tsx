@@ -18,7 +18,8 @@ export function Notice({ kind, onDismiss, dismissLabel, className, children, ...
       className={classes("mlv-notice", `mlv-notice--${kind}`, className)}
     >
       <p>{children}</p>
-      <Button kind="quiet" onClick={onDismiss}>
+      {/* A click leaves the keyboard in the text. */}
+      <Button kind="quiet" onMouseDown={(event) => event.preventDefault()} onClick={onDismiss}>
         {dismissLabel}
       </Button>
     </div>
