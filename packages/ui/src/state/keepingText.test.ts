@@ -88,6 +88,7 @@ test("a scene that cannot be read leaves no other one open under its name", asyn
   const works = outside.failing("loadDocument");
   await controller.select(idOf("Dos"));
   expect(getState()).toMatchObject({ selectedId: idOf("Dos"), editing: null, loading: "failed" });
+  expect(getState().notice?.key).toBe("notice.loadFailed");
   works();
   await controller.select(idOf("Dos"));
   expect(getState().editing?.nodeId).toBe(idOf("Dos"));

@@ -6,6 +6,7 @@ import { ReplaceDialog } from "../../components/replace/ReplaceDialog";
 import { t } from "../../i18n/t";
 import { useWorkspace, type WorkMode } from "../../state/workspace";
 import { focusWriteEditor } from "../../state/writeFocus";
+import { WriteScreen } from "../write/WriteScreen";
 import { Header } from "./Header";
 import { MapSwitcher } from "./MapSwitcher";
 import { NavigationBridge } from "./NavigationBridge";
@@ -19,7 +20,7 @@ import { useFrameKeys } from "./useFrameKeys";
 import { WritingAnchorBridge } from "./WritingAnchorBridge";
 
 /** A mode joins here when its screen is built; until then a sentence says what it will be for. */
-const SCREENS: Partial<Record<WorkMode, ComponentType>> = {};
+const SCREENS: Partial<Record<WorkMode, ComponentType>> = { write: WriteScreen };
 
 /** The open project: the header, the screen of the current mode, and whatever may lie over it. */
 export function ProjectScreens() {

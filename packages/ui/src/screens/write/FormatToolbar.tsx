@@ -1,0 +1,156 @@
+import type { Editor } from "@tiptap/core";
+import { type ReactNode, useState } from "react";
+import { IconButton, type IconButtonProps } from "../../components/base/IconButton";
+import { Select } from "../../components/base/Select";
+import {
+  BoldIcon,
+  ClearStylesIcon,
+  FindTitlesIcon,
+  ItalicIcon,
+  SceneBreakIcon,
+  SearchIcon,
+  SplitIcon,
+  UnderlineIcon,
+} from "../../components/icons/icons";
+import { Toolbar } from "../../components/layout/Columns";
+import { ToolRule } from "../../components/layout/Frame";
+import { clearStyles, currentStyle, STYLES, setStyle, titleStats } from "../../editor/blockStyles";
+import { insertSceneBreak } from "../../editor/sceneBreak";
+import { useEditorValue } from "../../editor/useEditorValue";
+import { t } from "../../i18n/t";
+import { useController } from "../../state/useProject";
+import { FormatPanel } from "./FormatPanel";
+import "./FormatToolbar.css";
+import { SuggestTitlesDialog } from "./SuggestTitlesDialog";
+import { WorkMarksMenu } from "./WorkMarksMenu";
+
+export interface FormatToolbarProps {
+  /** null while there is no text to format. */
+  readonly editor: Editor | null;
+  readonly onFind: () => void;
+}
+
+/** A few styles and marks that mean something; colours and fonts belong to the layout of the book. */
+export function FormatToolbar({ editor, onFind }: FormatToolbarProps) {
+  const [isSuggesting, setIsSuggesting] = useState(false);
+
+  return (
+    <Toolbar aria-label={t("toolbar.label")} className="mlv-format">
+      <StyleSelect editor={editor} />
+      <ToolRule />
+      <MarkButton editor={editor} mark="bold" icon={<BoldIcon />} />
+      <MarkButton editor={editor} mark="italic" icon={<ItalicIcon />} />
+      <MarkButton editor={editor} mark="underline" icon={<UnderlineIcon />} />
+      <Tool
+        icon={<SearchIcon />}
+        label={t("findBar.button")}
+        hint={t("findBar.buttonHint")}
+        disabled={!editor}
+        onClick={onFind}
+      />
+      <WorkMarksMenu editor={editor} />
+      <ToolRule />
+      <Tool
+        icon="—"
+        label={t("toolbar.dialogueDash")}
+        disabled={!editor}
+        onClick={() => changeText(editor, insertDash)}
+      />
+      <Tool
+        icon={<SceneBreakIcon />}
+        label={t("toolbar.sceneBreak")}
+        disabled={!editor}
+        onClick={() => changeText(editor, insertSceneBreak)}
+      />
+      <ToolRule />
+      <Tool
+        icon={<ClearStylesIcon />}
+        label={t("toolbar.clearStyles")}
+        hint={t("toolbar.clearStylesHint")}
+        disabled={!editor}
+        onClick={() => editor && clearStyles(editor)}
+      />
+      <Tool
+        icon={<FindTitlesIcon />}
+        label={t("toolbar.suggestTitles")}
+        hint={t("toolbar.suggestTitlesHint")}
+        disabled={!editor}
+        onClick={() => setIsSuggesting(true)}
+      />
+      <SplitButton editor={editor} />
+      <FormatPanel />
+      {isSuggesting && editor && <SuggestTitlesDialog editor={editor} onClose={() => setIsSuggesting(false)} />}
+    </Toolbar>
+  );
+}
+
+/** Pressed with the mouse, it leaves the keyboard in the text. */
+function Tool(props: IconButtonProps) {
+  return <IconButton onMouseDown={(event) => event.preventDefault()} {...props} />;
+}
+
+interface OfEditor {
+  readonly editor: Editor | null;
+}
+
+function StyleSelect({ editor }: OfEditor) {
+  const style = useEditorValue(editor, (open) => (open ? currentStyle(open) : "paragraph"));
+  return (
+    <Select
+      quiet
+      label={t("toolbar.style")}
+      value={style}
+      options={STYLES.map((value) => ({ value, text: t(`toolbar.styles.${value}`) }))}
+      disabled={!editor}
+      onChange={(chosen) => changeText(editor, (open) => setStyle(open, chosen))}
+    />
+  );
+}
+
+interface MarkButtonProps extends OfEditor {
+  readonly mark: "bold" | "italic" | "underline";
+  readonly icon: ReactNode;
+}
+
+function MarkButton({ editor, mark, icon }: MarkButtonProps) {
+  const isOn = useEditorValue(editor, (open) => open?.isActive(mark) ?? false);
+  return (
+    <Tool
+      icon={icon}
+      label={t(`toolbar.${mark}`)}
+      pressed={isOn}
+      disabled={!editor}
+      onClick={() => changeText(editor, (open) => open.commands.toggleMark(mark))}
+    />
+  );
+}
+
+function SplitButton({ editor }: OfEditor) {
+  const { requestSplit } = useController();
+  const canSplit = useEditorValue(editor, (open) => open !== null && hasTwoChapters(open));
+  return (
+    <Tool
+      icon={<SplitIcon />}
+      label={t("toolbar.split")}
+      hint={t("toolbar.splitHint")}
+      disabled={!canSplit}
+      onClick={requestSplit}
+    />
+  );
+}
+
+function hasTwoChapters(editor: Editor): boolean {
+  const { titles, startsWithTitle } = titleStats(editor);
+  return titles > 1 || (titles === 1 && !startsWithTitle);
+}
+
+/** The author goes on writing, so the text has the keyboard before it changes. */
+function changeText(editor: Editor | null, change: (editor: Editor) => void): void {
+  if (!editor) return;
+  editor.view.focus();
+  change(editor);
+}
+
+function insertDash({ state, view }: Editor): void {
+  view.dispatch(state.tr.insertText("—").scrollIntoView());
+}

@@ -1,0 +1,78 @@
+import { type RefObject, useLayoutEffect, useRef } from "react";
+import { classes } from "../../components/base/classes";
+import { Binder } from "../../components/binder/Binder";
+import { Columns, PageColumn } from "../../components/layout/Columns";
+import { FindBar } from "../../editor/FindBar";
+import { ReturnChip } from "../../editor/ReturnChip";
+import { useWorkspace } from "../../state/workspace";
+import { useWriteEditor } from "../../state/writeFocus";
+import { FormatToolbar } from "./FormatToolbar";
+import { Inspector } from "./Inspector";
+import { ScenePage } from "./ScenePage";
+import { SplitDialog } from "./SplitDialog";
+import { useFindBar } from "./useFindBar";
+import { useFindRequest } from "./useFindRequest";
+import { useParagraphLook } from "./useParagraphLook";
+import { WriteStatus } from "./WriteStatus";
+import "./WriteScreen.css";
+
+/**
+ * Where the novelist spends the day. Nothing here follows the text being typed but the toolbar and the status bar,
+ * and those are drawn again only when what they say changes.
+ */
+export function WriteScreen() {
+  const immersive = useWorkspace((state) => state.immersive);
+  return (
+    <Columns className={classes("mlv-write", immersive && "mlv-write--immersive")}>
+      <Binder />
+      <TextColumn />
+      <Inspector />
+      <SplitDialog />
+    </Columns>
+  );
+}
+
+function TextColumn() {
+  const editor = useWriteEditor();
+  const findBar = useFindBar(editor);
+  const look = useParagraphLook();
+  const page = useRef<HTMLDivElement>(null);
+  useFindRequest(editor);
+  useTextStaysPut(page);
+
+  return (
+    <PageColumn>
+      <FormatToolbar editor={editor} onFind={findBar.open} />
+      {editor && findBar.request && (
+        <FindBar
+          key={findBar.request.loadKey}
+          editor={editor}
+          initialQuery={findBar.request.query}
+          focusTick={findBar.request.focusTick}
+          onClose={findBar.close}
+        />
+      )}
+      <ReturnChip />
+      <div ref={page} className="mlv-write__page" style={look}>
+        <ScenePage />
+      </div>
+      <WriteStatus />
+    </PageColumn>
+  );
+}
+
+/** A bar that comes or goes above the text takes its height from the page, not from under the author's eyes. */
+function useTextStaysPut(page: RefObject<HTMLElement | null>): void {
+  useLayoutEffect(() => {
+    const element = page.current;
+    if (!element) return;
+    let top = element.getBoundingClientRect().top;
+    const observer = new ResizeObserver(() => {
+      const before = top;
+      top = element.getBoundingClientRect().top;
+      element.scrollTop += top - before;
+    });
+    observer.observe(element);
+    return () => observer.disconnect();
+  }, [page]);
+}

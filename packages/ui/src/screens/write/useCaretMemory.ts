@@ -1,0 +1,55 @@
+import { useEffect, useState } from "react";
+import { createDelay } from "../../state/project/delay";
+import type { ProjectController } from "../../state/projectController";
+import { useController } from "../../state/useProject";
+import { type CaretSpot, isManuscriptScene, rememberCaret, savedCaretSpot } from "../../state/writingPositions";
+
+const CARET_RESTS_MS = 300;
+
+export interface CaretMemory {
+  /** Where the author was in a scene. */
+  readonly spotIn: (nodeId: string) => CaretSpot | null;
+  readonly keep: (nodeId: string, spot: CaretSpot) => void;
+}
+
+/** Keeps where the author writes in each scene. It is written down once the caret rests, and before anything closes. */
+export function useCaretMemory(): CaretMemory {
+  const controller = useController();
+  const [memory] = useState(() => createCaretMemory(controller));
+  useEffect(() => {
+    const forget = controller.registerTextBox(memory.write);
+    return () => {
+      forget();
+      memory.write();
+    };
+  }, [controller, memory]);
+  return memory;
+}
+
+function createCaretMemory({ store }: ProjectController) {
+  const later = createDelay(write);
+  let latest: { readonly nodeId: string; readonly spot: CaretSpot } | null = null;
+
+  function write(): void {
+    later.stop();
+    const { manifest } = store.getState();
+    if (latest && manifest) {
+      const { nodeId, spot } = latest;
+      rememberCaret(manifest.id, nodeId, spot, isManuscriptScene(manifest.binder, nodeId));
+    }
+    latest = null;
+  }
+
+  return {
+    write,
+    keep(nodeId: string, spot: CaretSpot): void {
+      if (latest?.nodeId !== nodeId) write(); // of the scene that was left a moment ago
+      latest = { nodeId, spot };
+      later.start(CARET_RESTS_MS);
+    },
+    spotIn(nodeId: string): CaretSpot | null {
+      write();
+      return savedCaretSpot(store.getState().manifest?.id ?? "", nodeId);
+    },
+  };
+}

@@ -1,0 +1,41 @@
+import type { Editor } from "@tiptap/core";
+import { useState } from "react";
+import { useProject } from "../../state/useProject";
+import { useWindowKeys } from "../frame/useWindowKeys";
+
+interface FindRequest {
+  /** Of the text that the bar was opened for. */
+  readonly loadKey: number;
+  readonly query: string;
+  readonly focusTick: number;
+}
+
+/** Whether the find bar shows and what it starts with. Another scene hides it, but is offered the same words. */
+export function useFindBar(editor: Editor | null) {
+  const loadKey = useProject((state) => state.editing?.loadKey);
+  const [request, setRequest] = useState<FindRequest | null>(null);
+
+  function open(): void {
+    if (!editor || editor.isDestroyed || loadKey === undefined) return;
+    const query = pickedText(editor) || request?.query || "";
+    setRequest({ loadKey, query, focusTick: (request?.focusTick ?? 0) + 1 });
+  }
+
+  useWindowKeys("first", (press) => {
+    const isFindKey = press.code === "KeyL" || press.code === "KeyF";
+    if (!isFindKey || !press.ctrlKey || press.altKey || press.metaKey || press.shiftKey || !editor) return;
+    press.preventDefault();
+    open();
+  });
+
+  return { request: request?.loadKey === loadKey ? request : null, open, close: () => setRequest(null) };
+}
+
+const MAX_LETTERS = 80;
+
+/** What is selected, when it looks like something to search for. */
+function pickedText({ state: { doc, selection } }: Editor): string {
+  const { from, to } = selection;
+  const text = doc.textBetween(from, to, " ", (leaf) => (leaf.type.name === "hardBreak" ? "\n" : ""));
+  return text.length <= MAX_LETTERS && !text.includes("\n") ? text : "";
+}

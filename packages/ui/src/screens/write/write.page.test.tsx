@@ -1,0 +1,235 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { Frame } from "../../components/layout/Frame";
+import { sceneOf } from "../../editor/writeScene";
+import type { Novel } from "../../host/novel";
+import { openNovel } from "../../state/openNovel";
+import { ProjectContext } from "../../state/useProject";
+import { createInitialWorkspace, useWorkspace } from "../../state/workspace";
+import { currentWriteEditor, requestWriteFocus } from "../../state/writeFocus";
+import { show } from "../../testing/show";
+import { WriteScreen } from "./WriteScreen";
+
+beforeEach(() => {
+  localStorage.clear();
+  useWorkspace.setState(createInitialWorkspace());
+});
+
+/** The first scene is open, with the keyboard in it. */
+async function startWriting(novel: Novel) {
+  const opened = await openNovel(novel);
+  show(
+    <ProjectContext value={opened.controller}>
+      <Frame>
+        <WriteScreen />
+      </Frame>
+    </ProjectContext>,
+  );
+  async function goTo(title: string): Promise<void> {
+    requestWriteFocus();
+    await opened.controller.select(opened.idOf(title));
+    await expect.element(text()).toHaveFocus();
+  }
+  await goTo(Object.keys(novel)[0]?.split("/").at(-1) ?? "");
+  return { ...opened, goTo };
+}
+
+const text = () => page.getByRole("textbox", { name: "Texto de la escena" });
+const findField = () => page.getByRole("searchbox", { name: "Buscar en esta escena" });
+const button = (name: string) => page.getByRole("button", { name, exact: true });
+const status = () => document.querySelector("footer")?.textContent;
+const written = () => {
+  const editor = currentWriteEditor();
+  return editor && sceneOf(editor);
+};
+
+test("the toolbar follows the caret, and the author goes on writing after using it", async () => {
+  await startWriting({ Faro: ["El faro", "Nadie subía ya."] });
+  await expect.element(button("Dividir en capítulos")).toBeDisabled();
+  await page.getByRole("combobox", { name: "Estilo del párrafo" }).selectOptions("Título");
+  await button("Cursiva").click();
+  await userEvent.keyboard("¡");
+  await expect.element(button("Cursiva")).toHaveAttribute("aria-pressed", "true");
+  await userEvent.keyboard("{Control>}{End}{/Control}");
+  await expect.element(button("Cursiva")).toHaveAttribute("aria-pressed", "false");
+  await button("Separador de escena").click();
+  await button("Insertar raya de diálogo").click();
+  await userEvent.keyboard("Sube.");
+  expect(written()).toEqual(["# ¡El faro", "Nadie subía ya.", "***", "—Sube.|"]);
+
+  await page.getByRole("combobox", { name: "Estilo del párrafo" }).selectOptions("Título");
+  await expect.element(button("Dividir en capítulos")).toBeEnabled();
+  await button("Quitar estilos").click();
+  await expect.element(button("Dividir en capítulos")).toBeDisabled();
+});
+
+test("a key press inside a word changes its paragraph and nothing else on the screen", async () => {
+  await startWriting({ "I/Faro": ["El faro"], "I/Mar": ["Olas"] });
+  await userEvent.keyboard("{End}a");
+  await expect.poll(status).toContain("Cambios sin guardar…");
+  const changed: Node[] = [];
+  const observer = new MutationObserver((changes) => changed.push(...changes.map(({ target }) => target)));
+  observer.observe(document.body, { subtree: true, childList: true, attributes: true, characterData: true });
+  await userEvent.keyboard("bcd");
+  observer.disconnect();
+  expect(changed.length).toBeGreaterThan(0);
+  expect(changed.filter((node) => !text().element().contains(node))).toEqual([]);
+});
+
+test.each([
+  ["Ctrl with the key of the L, whatever it writes", { code: "KeyL", key: "λ", ctrlKey: true }, true],
+  ["Ctrl and F", { code: "KeyF", key: "f", ctrlKey: true }, true],
+  ["not with Shift, which leads back from a search", { code: "KeyL", key: "L", ctrlKey: true, shiftKey: true }, false],
+  ["not with Alt", { code: "KeyL", key: "l", ctrlKey: true, altKey: true }, false],
+])("find bar: %s", async (_case, press, opens) => {
+  await startWriting({ Faro: ["El faro"] });
+  text()
+    .element()
+    .dispatchEvent(new KeyboardEvent("keydown", { ...press, bubbles: true, cancelable: true }));
+  await expect.poll(() => findField().elements().length).toBe(opens ? 1 : 0);
+});
+
+test("the find bar starts with a short selection, and offers it again in the next scene", async () => {
+  const { goTo } = await startWriting({ Faro: ["El faro", "dormido"], Mar: [`Faro ${"y mar ".repeat(13)}`] });
+  await userEvent.keyboard("{ArrowRight}{ArrowRight}{ArrowRight}{Shift>}{End}{ArrowRight}{ArrowRight}{/Shift}");
+  await userEvent.keyboard("{Control>}l{/Control}");
+  await expect.element(findField()).toHaveValue("faro d");
+
+  await goTo("Mar");
+  await expect.element(findField()).not.toBeInTheDocument();
+  await userEvent.keyboard("{Control>}al{/Control}");
+  await expect.element(findField()).toHaveValue("faro d");
+});
+
+test("each scene keeps its caret, also when the author leaves it at once", async () => {
+  const { goTo, controller } = await startWriting({ Faro: ["Uno", "Dos"], Mar: ["Olas"] });
+  await userEvent.keyboard("{Control>}{End}{/Control}{ArrowLeft}");
+  await goTo("Mar");
+  await userEvent.keyboard("{ArrowRight}");
+  await goTo("Faro");
+  expect(written()).toEqual(["Uno", "Do|s"]);
+  await userEvent.keyboard("{ArrowLeft}");
+  await controller.settle(); // as closing the project or the window does
+  expect(Object.values(localStorage).join()).toContain('{"block":1,"offset":1,');
+  await goTo("Mar");
+  expect(written()).toEqual(["O|las"]);
+});
+
+test("a scene that this version cannot show, or the disk not give, says so and stays as it is", async () => {
+  const { controller, outside, idOf, getState, savedTextOf } = await startWriting({ Uno: ["Uno"], Dos: ["Dos"] });
+  const newer = { type: "doc", content: [{ type: "hologram", content: [{ type: "text", text: "Dos" }] }] } as const;
+  const device = outside.otherDevice();
+  await device.saveDocument({ ...(await device.loadDocument(idOf("Dos"))), content: newer }, 1);
+  await controller.select(idOf("Dos"));
+  await expect.element(page.getByText("no sabe mostrar")).toBeVisible();
+  await expect.element(button("Negrita")).toBeDisabled();
+  await userEvent.keyboard("x");
+  await controller.settle();
+  expect(await savedTextOf("Dos")).toBe("Dos");
+
+  const mend = outside.failing("loadDocument");
+  await controller.select(idOf("Uno"));
+  mend();
+  await button("Volver a intentar").click();
+  await expect.element(text()).toHaveTextContent("Uno");
+  expect(getState().editing?.nodeId).toBe(idOf("Uno"));
+});
+
+test("a search result shows its place, and the keyboard stays in the search", async () => {
+  const { controller, idOf } = await startWriting({ Faro: ["Uno"], Mar: ["Olas", "Una sirena"] });
+  const search = page.getByRole("searchbox", { name: "Buscar en toda la saga" });
+  await search.click();
+  await controller.openOccurrence(idOf("Mar"), "SIRENA");
+  await expect.element(page.getByText("sirena", { exact: true })).toHaveClass("mlv-find");
+  expect(written()).toEqual(["Olas", "Una |sirena"]);
+  await expect.element(search).toHaveFocus();
+});
+
+test("lines that look like titles get their styles in one step", async () => {
+  const long = "Era una noche muy larga ".repeat(6);
+  await startWriting({ Novela: ["Capítulo 1", "El faro", long, "Prólogo", long] });
+  await button("Buscar títulos").click();
+  await page.getByRole("combobox", { name: "Prólogo" }).selectOptions("No marcar");
+  await button("Marcar 2 líneas").click();
+  expect(written()).toMatchObject(["# |Capítulo 1", "## El faro", long, "Prólogo", long]);
+  text().element().focus();
+  await userEvent.keyboard("{Control>}z{/Control}");
+  expect(written()).toMatchObject(["|Capítulo 1", "El faro", long, "Prólogo", long]);
+});
+
+test("a split says what it will do, and takes no typing while it does", async () => {
+  const { getState, outside, savedTextOf } = await startWriting({
+    "Libro/Novela": ["Antes.", "# Uno", "a b", "# Dos"],
+  });
+  await button("Dividir en capítulos").click();
+  const items = () =>
+    page
+      .getByRole("listitem")
+      .elements()
+      .map(({ textContent }) => textContent);
+  expect(items()).toEqual(["Inicio (el texto antes del primer Título)1 palabra", "Uno3 palabras", "Dos1 palabra"]);
+
+  const letGo = outside.holding("createSnapshot");
+  await userEvent.keyboard("{Enter}");
+  await expect.poll(() => getState().editing?.isLocked).toBe(true);
+  await expect.element(text()).toHaveFocus();
+  await userEvent.keyboard("perdido");
+  letGo();
+  await expect.element(text()).toHaveTextContent(/^Antes\.$/);
+  expect(
+    getState()
+      .manifest?.binder.filter(({ kind }) => kind === "text")
+      .map(({ title }) => title),
+  ).toEqual(["Novela", "Uno", "Dos"]);
+  expect(await savedTextOf("Uno")).toBe("Uno\na b");
+});
+
+test("work marks are set and taken away with the same colour", async () => {
+  await startWriting({ Faro: ["El faro"] });
+  await button("Marcar").click();
+  await expect.element(button("Quitar marcas")).toBeDisabled();
+  await button("Resaltar en verde").click();
+  expect(currentWriteEditor()?.getHTML()).not.toContain("mark");
+  text().element().focus();
+  await userEvent.keyboard("{Control>}a{/Control}");
+  await button("Resaltar en amarillo").click();
+  await button("Resaltar en verde").click();
+  await expect.element(button("Resaltar en verde")).toHaveAttribute("aria-pressed", "true");
+  expect(currentWriteEditor()?.getHTML()).toContain("mlv-work-hl--green");
+  await button("Resaltar en verde").click();
+  expect(currentWriteEditor()?.getHTML()).not.toContain("mark");
+});
+
+test("today's words count towards the goal, and start anew at midnight though nobody types", async () => {
+  vi.useFakeTimers({ toFake: ["Date", "setInterval", "clearInterval"], now: new Date(2026, 2, 1, 23, 58) });
+  try {
+    const { controller } = await startWriting({ Faro: ["Uno"] });
+    useWorkspace.getState().toggleInspector();
+    const goal = page.getByRole("textbox", { name: "Palabras por día" });
+    await goal.fill("1.500");
+    await userEvent.keyboard("{Enter}");
+    await expect.element(goal).toHaveValue("1500");
+    await text().click();
+    await userEvent.keyboard("{End} dos tres");
+    await expect.poll(status).toContain("Hoy 2 de 1.500");
+    await expect.element(page.getByText("2 de 1.500 palabras (0 %)")).toBeVisible();
+    vi.advanceTimersByTime(180_000);
+    await expect.poll(status).toContain("Hoy 0 de 1.500");
+    await userEvent.keyboard(" cuatro");
+    await expect.poll(status).toContain("Hoy 1 de 1.500");
+    await controller.settle();
+  } finally {
+    vi.useRealTimers();
+  }
+});
+
+test("the author's settings change how the text looks", async () => {
+  const { controller } = await startWriting({ Faro: ["Uno"] });
+  controller.setWriting({ wordsPerPage: 275 });
+  await button("Formato del texto").click();
+  await page.getByRole("combobox", { name: "Tamaño" }).selectOptions("16 pt");
+  await page.getByRole("combobox", { name: "Alineación" }).selectOptions("Izquierda");
+  await expect.poll(() => getComputedStyle(text().element()).fontSize).toBe("21.3333px");
+  expect(getComputedStyle(text().element()).textAlign).toBe("left");
+  await expect.element(page.getByRole("combobox", { name: "Palabras por página" })).toHaveValue("275");
+});
