@@ -22,9 +22,10 @@ test.each([
   expect((detectImageType(bytes(start)) ?? detectFontType(bytes(start)))?.ext).toBe(ext);
 });
 
-test("a head of many comments is refused at once", () => {
+test("no file takes long to judge", () => {
   const started = performance.now();
   expect(detectImageType(bytes(`${"<!---->".repeat(580)}<html>`))).toBeNull();
+  expect(checkImage("mapa.svg", bytes(`<svg>url(${" ".repeat(100_000)}</svg>`)).ext).toBe("svg");
   expect(performance.now() - started).toBeLessThan(500);
 });
 
@@ -37,7 +38,7 @@ test.each(['<image href="mapa.png"/><use href="#torre"/>', '<path d="M0 0" style
 
 test.each([
   "<script>",
-  '<x:script xmlns:x="http://www.w3.org/2000/svg">',
+  '<ñ:script xmlns:ñ="http://www.w3.org/2000/svg">',
   '<g onload="robar()">',
   "<foreignObject>",
   '<set attributeName="href">',
@@ -45,7 +46,7 @@ test.each([
   "&#x6a;",
   "<![CDATA[",
   '<image href=" https://ejemplo.es/a.png">',
-  "<use a='>' xlink:href='data:image/svg+xml,'>",
+  "<x:use a='>' xlink:href='data:image/svg+xml,'>",
   "<path style='fill:url( //ejemplo.es/a)'>",
   "<style>@import 'a.css'</style>",
 ])("an SVG that could run code or call home stays out: %s", (inside) => {

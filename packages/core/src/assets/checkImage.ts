@@ -19,12 +19,12 @@ function isSafeSvg(bytes: Uint8Array): boolean {
 
 const UNSAFE_IN_SVG: readonly RegExp[] = [
   // A prefix hides nothing: <x:script> runs too when x stands for the SVG namespace.
-  /<(?:[\w.-]+:)?(?:script|foreignObject|iframe|embed|object|audio|video|animate|set\b)/i,
+  /<(?:[^\s<>:]+:)?(?:script|foreignObject|iframe|embed|object|audio|video|animate|set\b)/i,
   /<!ENTITY|<!\[CDATA\[/i,
   /&#(?:\d+|x[\da-f]+);/i,
   /javascript:|data:text\/html|@import/i,
   /\son[a-z]+\s*=/i,
-  /<use\b[^<]*?href\s*=\s*["']\s*data:/i,
+  /<(?:[^\s<>:]+:)?use\b[^<]*?href\s*=\s*["']\s*data:/i,
   /(?:href|src)\s*=\s*["']\s*(?:https?:|\/\/|file:|ftp:)/i,
-  /url\(\s*["']?\s*(?:https?:|\/\/|file:)/i,
+  /url\(\s*(?:["']\s*)?(?:https?:|\/\/|file:)/i,
 ];
