@@ -1,4 +1,5 @@
 import type { RecentProject } from "../store/session";
+import { cleanLine } from "../text/cleanLine";
 import { foldText } from "../text/foldText";
 
 /** A series exists only as a name that entries of the recent list carry; the projects themselves know nothing of it. */
@@ -51,7 +52,7 @@ export function renameSeries(list: Projects, from: string, to: string): Projects
 }
 
 export function cleanSeriesName(name: string): string {
-  return name.replace(/\s+/g, " ").trim().slice(0, 60);
+  return cleanLine(name, 60);
 }
 
 function members(list: Projects, name: string): Projects {
