@@ -50,7 +50,7 @@ function editParagraphs<T extends SceneContent | SceneNode>(
   node: T,
   edit: (run: TextRun) => Edited<TextRun>,
 ): Edited<T> {
-  if (node.type === "paragraph") return editRuns(node, edit);
+  if (node?.type === "paragraph") return editRuns(node, edit);
   const parts = nodesIn(node).map((child) => editParagraphs(child, edit));
   const count = parts.reduce((sum, part) => sum + part.count, 0);
   return { result: count === 0 ? node : { ...node, content: parts.map((part) => part.result) }, count };

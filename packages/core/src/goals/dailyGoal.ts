@@ -1,3 +1,4 @@
+import { isFiniteNumber } from "../record/storedValues";
 import { cleanGoal } from "./goals";
 import type { ProjectGoals } from "./projectGoals";
 
@@ -7,14 +8,14 @@ export function rollDay(
   currentTotal: number,
   now = new Date(),
 ): ProjectGoals | undefined {
-  if (!goals?.dailyWords || goals.day?.date === dayKey(now)) return goals;
+  if (!goals?.dailyWords || baselineOf(goals, now) !== null) return goals;
   return { ...goals, day: { date: dayKey(now), baseline: currentTotal } };
 }
 
 /** What was written today less what was deleted, over the whole manuscript. */
 export function wordsToday(goals: ProjectGoals | undefined, currentTotal: number, now = new Date()): number {
-  if (!goals?.dailyWords || goals.day?.date !== dayKey(now)) return 0;
-  return Math.max(0, currentTotal - goals.day.baseline);
+  const baseline = goals?.dailyWords ? baselineOf(goals, now) : null;
+  return baseline === null ? 0 : Math.max(0, currentTotal - baseline);
 }
 
 /** A new goal keeps the words already written today. Without a goal nothing is counted, and nothing may be left of the goals. */
@@ -34,4 +35,9 @@ export function withDailyGoal(
 export function dayKey(now: Date): string {
   const twoDigits = (value: number) => String(value).padStart(2, "0");
   return `${now.getFullYear()}-${twoDigits(now.getMonth() + 1)}-${twoDigits(now.getDate())}`;
+}
+
+/** null until today's count has started, and when a damaged file no longer tells from where. */
+function baselineOf({ day }: ProjectGoals, now: Date): number | null {
+  return day?.date === dayKey(now) && isFiniteNumber(day.baseline) ? day.baseline : null;
 }

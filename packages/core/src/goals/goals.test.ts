@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { rollDay, withDailyGoal, wordsToday } from "./dailyGoal";
 import { cleanGoal, goalProgress } from "./goals";
+import type { ProjectGoals } from "./projectGoals";
 import { DEFAULT_WRITING_SETTINGS, estimatePages, resolveWritingSettings } from "./resolveWritingSettings";
 
 const morning = new Date(2026, 2, 1, 10);
@@ -34,6 +35,9 @@ test("the day's words count from the moment the goal was set, until midnight", (
   expect(rollDay(goals, 12_300, night)).toBe(goals);
   expect(wordsToday(rollDay(goals, 12_300, nextDay), 12_350, nextDay)).toBe(50);
   expect(withDailyGoal(goals, "", 12_300, night)).toBeUndefined();
+  const damaged = { ...goals, day: { date: goals?.day?.date } } as ProjectGoals;
+  expect(wordsToday(damaged, 12_300, night)).toBe(0);
+  expect(wordsToday(rollDay(damaged, 12_300, night), 12_350, night)).toBe(50);
 });
 
 test("writing settings are read from any file", () => {

@@ -32,7 +32,7 @@ test("a line break parts words, a marker does not, and a block never joins the n
 });
 
 test("a file that holds no document counts as an empty text", () => {
-  for (const broken of [null, 7, {}, { content: "x" }, { content: [null, 3] }] as unknown as SceneContent[]) {
+  for (const broken of [null, 7, {}, { content: "x" }, { content: [null, []] }] as unknown as SceneContent[]) {
     expect(contentPlainText(broken)).toBe("");
     expect(wordsOfContent(broken)).toBe(0);
     expect(migrateContent(broken)).toBe(broken);
@@ -40,6 +40,7 @@ test("a file that holds no document counts as an empty text", () => {
     expect(splitAtTitles(broken)).toEqual([]);
     expect(topLevelNodes(broken, 0, 3).filter(Boolean).length).toBeLessThan(2);
   }
+  expect(wordsOfContent({ type: "doc", content: [{ type: "text", text: 7 }] } as never)).toBe(0);
 });
 
 test("old dialogue becomes a paragraph with its dash", () => {
