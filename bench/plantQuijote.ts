@@ -2,6 +2,7 @@ import { existsSync, readdirSync, readFileSync } from "node:fs";
 import { basename, join, resolve } from "node:path";
 import {
   type Binder,
+  countWords,
   createNode,
   docFrom,
   findRoot,
@@ -12,7 +13,7 @@ import {
 } from "@marlevo/core";
 import { NodeFileSystem } from "../src/main/files/nodeFileSystem";
 
-interface Chapter {
+export interface Chapter {
   readonly part: string;
   readonly title: string;
   readonly paragraphs: readonly string[];
@@ -32,7 +33,7 @@ export async function plantQuijote(folder: string): Promise<void> {
   };
 
   const parts = new Map<string, string>();
-  for (const chapter of existsSync(TEXTS) ? readChapters() : inventChapters()) {
+  for (const chapter of chapters()) {
     const partId = parts.get(chapter.part) ?? add("folder", chapter.part, findRoot(binder, "manuscript").id);
     parts.set(chapter.part, partId);
     const chapterId = add("folder", chapter.title, partId);
@@ -45,6 +46,25 @@ export async function plantQuijote(folder: string): Promise<void> {
   }
   await store.saveManifest({ ...manifest, binder }, manifest.rev);
   await store.close();
+}
+
+/** The first paragraphs, up to so many words. */
+export function paragraphsOfQuijote(words: number): readonly string[] {
+  const all = chapters().flatMap(({ paragraphs }) => paragraphs);
+  let left = words;
+  return all.filter((paragraph) => {
+    const fits = left > 0;
+    left -= countWords(paragraph);
+    return fits;
+  });
+}
+
+function chapters(): readonly Chapter[] {
+  return existsSync(TEXTS) ? readChapters() : inventChapters();
+}
+
+export function quijoteChapters(): readonly Chapter[] {
+  return existsSync(TEXTS) ? readChapters() : inventChapters();
 }
 
 function cutIntoScenes(paragraphs: readonly string[]): readonly (readonly string[])[] {
