@@ -91,13 +91,8 @@ function MapList({ label, maps, boards, onChoose }: MapListProps) {
         {maps.map((map) => (
           <li key={map.id}>
             <LineButton onClick={() => onChoose(map.id)}>
-              <span className="mlv-own mlv-cut">{map.name}</span>
-              <span className="mlv-small mlv-cut">
-                {mapTrail(boards, map.id)
-                  .slice(0, -1)
-                  .map(({ name }) => name)
-                  .join(" › ")}
-              </span>
+              <CutText className="mlv-own">{map.name}</CutText>
+              <CutText className="mlv-small">{namesAbove(map, boards)}</CutText>
               <span className="mlv-small">{t(`boards.sketch.levels.${boardSketch(map).level}`)}</span>
             </LineButton>
           </li>
@@ -105,4 +100,17 @@ function MapList({ label, maps, boards, onChoose }: MapListProps) {
       </ul>
     </section>
   );
+}
+
+function CutText({ className, children }: { readonly className: string; readonly children: string }) {
+  return (
+    <span className={`${className} mlv-cut`} title={children}>
+      {children}
+    </span>
+  );
+}
+
+function namesAbove(map: Board, boards: readonly Board[]): string {
+  const above = mapTrail(boards, map.id).slice(0, -1);
+  return above.map(({ name }) => name).join(" › ");
 }
