@@ -25,6 +25,11 @@ export interface LangSettings {
   readonly customPhrases: readonly string[];
 }
 
+export const LANG_LIMITS = {
+  repeatWindow: { min: 5, max: 100 },
+  maxSentenceWords: { min: 15, max: 200 },
+} as const;
+
 export const DEFAULT_LANG_SETTINGS: LangSettings = {
   enabled: {
     repeated: true,
@@ -53,15 +58,20 @@ export function normalizeLangSettings(raw: unknown): LangSettings {
         return [kind, typeof value === "boolean" ? value : defaults.enabled[kind]];
       }),
     ) as Record<LangIssueKind, boolean>,
-    repeatWindow: clamp(repeatWindow, 5, 100, defaults.repeatWindow),
-    maxSentenceWords: clamp(maxSentenceWords, 15, 200, defaults.maxSentenceWords),
+    repeatWindow: clamp(repeatWindow, LANG_LIMITS.repeatWindow, defaults.repeatWindow),
+    maxSentenceWords: clamp(maxSentenceWords, LANG_LIMITS.maxSentenceWords, defaults.maxSentenceWords),
     customPhrases: cleanPhrases(listOf(customPhrases)),
   };
 }
 
-function clamp(value: unknown, least: number, most: number, otherwise: number): number {
+interface Limits {
+  readonly min: number;
+  readonly max: number;
+}
+
+function clamp(value: unknown, { min, max }: Limits, otherwise: number): number {
   if (!isFiniteNumber(value)) return otherwise;
-  return Math.min(most, Math.max(least, Math.round(value)));
+  return Math.min(max, Math.max(min, Math.round(value)));
 }
 
 function cleanPhrases(phrases: readonly unknown[]): string[] {

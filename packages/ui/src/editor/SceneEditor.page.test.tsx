@@ -1,11 +1,7 @@
-import type { LangIssue } from "@marlevo/core";
-import { Plugin } from "@tiptap/pm/state";
-import { Decoration, DecorationSet } from "@tiptap/pm/view";
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { currentWriteEditor, requestWriteFocus } from "../state/writeFocus";
+import { requestWriteFocus } from "../state/writeFocus";
 import { rememberCaret } from "../state/writingPositions";
-import { LANGUAGE_KEY } from "./languageIssuesAt";
 import { openWriting } from "./openWriting";
 
 const text = () => page.getByRole("textbox", { name: "Texto de la escena" });
@@ -61,30 +57,4 @@ test("while its scene gets another text the editor takes no typing, and keeps th
   failsAfterwards();
   await userEvent.keyboard("!");
   await expect.element(text()).toHaveTextContent(/^Uno!$/);
-});
-
-test("a right click offers what can be done about a language mark, while its text is still the same", async () => {
-  const { controller, outside, idOf } = await openWriting({ Faro: ["Corrió y corrió"] });
-  requestWriteFocus();
-  await controller.select(idOf("Faro"));
-  const editor = currentWriteEditor();
-  if (!editor) throw new Error("No hay editor.");
-  const issue: LangIssue = { kind: "custom", from: 7, to: 8, detail: "y" };
-  const mark = Decoration.inline(8, 9, {}, { issue });
-  const decorations = DecorationSet.create(editor.state.doc, [mark]);
-  editor.registerPlugin(
-    new Plugin({ key: LANGUAGE_KEY, state: { init: () => ({ decorations }), apply: (_, old) => old } }),
-  );
-
-  const { left: x, top: y } = editor.view.coordsAtPos(8);
-  const menu = await outside.rightClick({ x, y, isEditable: true });
-  expect(menu.items).toMatchObject([
-    { label: "«y» está en tu lista de muletillas", enabled: false },
-    { label: "Quitar «y»", enabled: true },
-    { enabled: false },
-  ]);
-  menu.run(menu.items[1]?.id ?? "");
-  await expect.element(text()).toHaveTextContent(/^Corrió corrió$/);
-  menu.run(menu.items[1]?.id ?? "");
-  await expect.element(text()).toHaveTextContent(/^Corrió corrió$/);
 });

@@ -8,7 +8,7 @@ import type { CaretSpot } from "../state/writingPositions";
 import { caretSpotOf, placeCaret } from "./caretSpot";
 import { createSceneEditor } from "./createSceneEditor";
 import { contentOfDoc, selectedWords, wordsOf } from "./docText";
-import { fixMenu } from "./fixMenu";
+import { fixMenu } from "./language/fixMenu";
 
 export interface SceneEditorProps {
   /** As `readScene` gave it. Read once: another text needs another editor, so the component's key names scene and load. */
@@ -51,6 +51,7 @@ export function SceneEditor(props: SceneEditorProps) {
     editor.on("selectionUpdate", () => tellSelection(editor));
     const forgetMenu = registerMenuSource((request) => fixMenu(editor, request));
     onEditor(editor);
+    requestIdleCallback(() => editor.isDestroyed || wordsOf(editor)); // or the first key press would count a whole novel
     return () => {
       forgetMenu();
       onEditor(null);

@@ -3,6 +3,8 @@ import { Editor, Extension } from "@tiptap/core";
 import { EditorState, Plugin } from "@tiptap/pm/state";
 import { t } from "../i18n/t";
 import { editorExtensions } from "./editorExtensions";
+import { LanguageMarks } from "./language/languageMarks";
+import { NameCheck } from "./language/nameCheck";
 import { LongText } from "./longText";
 import "./manuscript.css";
 
@@ -13,7 +15,7 @@ const EDGE_PX = 72;
 export function createSceneEditor(page: HTMLElement, content: SceneContent, isLocked: () => boolean): Editor {
   const editor = new Editor({
     element: document.createElement("div"),
-    extensions: [...editorExtensions(), LongText, lock(isLocked)],
+    extensions: [...editorExtensions([LanguageMarks, NameCheck]), LongText, lock(isLocked)],
     enableCoreExtensions: { delete: false }, // it would go through each change again, for nobody
     injectCSS: false, // the page's security policy refuses it; manuscript.css has what is needed
     editorProps: {

@@ -8,6 +8,15 @@ export function readStored(key: string): string | null {
   }
 }
 
+/** null when there is nothing that can be read. */
+export function readStoredJson(key: string): unknown {
+  try {
+    return JSON.parse(readStored(key) ?? "null");
+  } catch {
+    return null;
+  }
+}
+
 export function writeStored(key: string, value: string): void {
   try {
     localStorage.setItem(key, value);

@@ -8,10 +8,10 @@ import {
   suggestFixes,
 } from "@marlevo/core";
 import type { Editor } from "@tiptap/core";
-import { t } from "../i18n/t";
-import { textWithPlaces } from "./docText";
-import type { DocRange } from "./findHighlight";
-import { languageIssuesAt } from "./languageIssuesAt";
+import { t } from "../../i18n/t";
+import { textWithPlaces } from "../docText";
+import type { DocRange } from "../findHighlight";
+import { languageIssuesAt } from "./languageMarks";
 
 const MAX_LABEL = 118;
 const MAX_ITEMS = 10;

@@ -1,0 +1,47 @@
+import type { Editor } from "@tiptap/core";
+import { useEffect } from "react";
+import { replaceExpected } from "../../editor/language/fixMenu";
+import { nameIssueAtCaret } from "../../editor/language/nameCheck";
+import { useEditorValue } from "../../editor/useEditorValue";
+import { t } from "../../i18n/t";
+import { ignoreName, setNameSource } from "../../state/languageNames";
+import { useProject } from "../../state/useProject";
+import { Button } from "../base/Button";
+import "./NameNotice.css";
+
+/** Asks about the marked name nearest to the caret. Nothing changes unless the author answers. */
+export function NameNotice({ editor }: { readonly editor: Editor | null }) {
+  const glossary = useProject((state) => state.glossary);
+  useEffect(() => {
+    setNameSource(glossary);
+    return () => setNameSource([]);
+  }, [glossary]);
+
+  const issue = useEditorValue(editor, (open) => open && (nameIssueAtCaret(open)?.issue ?? null));
+  if (!editor || !issue) return null;
+  const { found, expected } = issue;
+
+  function correct(open: Editor): void {
+    const marked = nameIssueAtCaret(open);
+    if (marked) replaceExpected(open, { from: marked.from, to: marked.to, expected: found, replacement: expected });
+    open.view.focus();
+  }
+
+  return (
+    <div role="status" aria-label={t("names.label")} className="mlv-name-notice">
+      <p>{t("names.notice", { found, expected })}</p>
+      <Button kind="quiet" onClick={() => correct(editor)}>
+        {t("names.fix")}
+      </Button>
+      <Button
+        kind="quiet"
+        onClick={() => {
+          ignoreName(found);
+          editor.view.focus();
+        }}
+      >
+        {t("names.other")}
+      </Button>
+    </div>
+  );
+}

@@ -1,0 +1,53 @@
+import { findNameVariants, type NameCache, type NameIssue, remembered } from "@marlevo/core";
+import { type Editor, Extension } from "@tiptap/core";
+import type { Node } from "@tiptap/pm/model";
+import { type EditorState, PluginKey } from "@tiptap/pm/state";
+import { Decoration, DecorationSet } from "@tiptap/pm/view";
+import { type LanguageNames, useLanguageNames } from "../../state/languageNames";
+import { decorationsByBlock } from "../decorationsByBlock";
+import { textWithPlaces } from "../docText";
+import { checkPlugin } from "./checkPlugin";
+import "./languageMarks.css";
+
+/** Underlines words that look like a misspelt name of the author's world. */
+export const NameCheck = Extension.create({
+  name: "nameCheck",
+  addProseMirrorPlugins: () => [
+    checkPlugin({ key, pauseMs: 500, store: useLanguageNames, followsCaret: true, start: () => ({ look }) }),
+  ],
+});
+
+export interface PlacedNameIssue {
+  readonly issue: NameIssue;
+  readonly from: number;
+  readonly to: number;
+}
+
+/** Of the names marked in the caret's block, the one that ends nearest to the caret. */
+export function nameIssueAtCaret({ state }: Editor): PlacedNameIssue | null {
+  const { $head, head } = state.selection;
+  const marks = $head.parent.isTextblock ? (key.getState(state)?.find($head.start(), $head.end()) ?? []) : [];
+  const [nearest] = marks.sort((a, b) => Math.abs(a.to - head) - Math.abs(b.to - head));
+  return nearest ? { issue: nearest.spec.issue, from: nearest.from, to: nearest.to } : null;
+}
+
+const key = new PluginKey<DecorationSet>("mlvNameCheck");
+
+function look({ doc, selection }: EditorState, blocks: ReadonlySet<Node>): DecorationSet {
+  const marksOf = marksWith(useLanguageNames.getState());
+  const marks = decorationsByBlock(doc, (block) => (blocks.has(block) ? marksOf(block) : DecorationSet.empty));
+  // The word at the caret may still be growing.
+  return selection.empty ? marks.remove(marks.find(selection.head, selection.head)) : marks;
+}
+
+const marksWith = remembered(({ entries, ignored }: LanguageNames) => {
+  const cache: NameCache = new Map();
+  return remembered((block: Node) =>
+    DecorationSet.create(block, findNameVariants(textWithPlaces(block), entries, ignored, cache).map(markOf)),
+  );
+});
+
+function markOf(issue: NameIssue): Decoration {
+  const title = `${issue.found} → ${issue.expected}`;
+  return Decoration.inline(issue.from, issue.to, { class: "mlv-name-issue", title }, { issue });
+}
