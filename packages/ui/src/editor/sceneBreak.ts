@@ -8,6 +8,7 @@ export const SceneBreak = Node.create({
   atom: true,
   parseHTML: () => [{ tag: 'div[data-style="scene-break"]' }],
   renderHTML: () => ["div", { class: "mlv-scene-break", "data-style": "scene-break", role: "separator" }],
+  renderText: () => "***", // in a copy for programs that take plain text
   addInputRules: () => [
     new InputRule({
       find: /^\*\*\*$/,
