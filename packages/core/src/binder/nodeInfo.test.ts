@@ -15,7 +15,10 @@ test.each<[NodeInfoPatch, Partial<BinderNode>]>([
   [{ status: ` En\n${"revisión".repeat(9)}` }, { status: "En revisiónrevisiónrevisiónrev" }],
   [{ tags: ["Amor ", "amor", "", "Viaje"] }, { tags: ["Amor", "Viaje"] }],
   [{ tags: Array.from({ length: 14 }, (_, i) => `t${i}`) }, { tags: Array.from({ length: 12 }, (_, i) => `t${i}`) }],
-  [{ goal: "1.500" }, { goal: 1500 }],
+  [
+    { goal: "1.500", synopsis: undefined },
+    { goal: 1500, synopsis: "x" },
+  ],
   [{ goal: "0" }, { goal: undefined }],
   [{ loreKind: "place" }, { loreKind: "place" }],
   [{ loreKind: "vehicle" }, { loreKind: "vehicle" }],

@@ -32,16 +32,17 @@ export function setNodeInfo(
   extraKinds: readonly string[] = [],
 ): Binder {
   const node = findNode(binder, id);
-  const tags = normalizeTags(patch.tags ?? []);
+  const { synopsis, status, goal, loreKind, image, color } = patch;
+  const tags = patch.tags && normalizeTags(patch.tags);
   const next: BinderNode = {
     ...node,
-    ...("synopsis" in patch && { synopsis: cleanSynopsis(patch.synopsis ?? "") || undefined }),
-    ...("status" in patch && { status: cleanStatus(patch.status ?? "") || undefined }),
-    ...("tags" in patch && { tags: tags.length > 0 ? tags : undefined }),
-    ...("goal" in patch && { goal: cleanGoal(patch.goal) ?? undefined }),
-    ...("loreKind" in patch && { loreKind: isLoreKind(patch.loreKind, extraKinds) ? patch.loreKind : undefined }),
-    ...("image" in patch && { image: patch.image || undefined }),
-    ...("color" in patch && { color: node.kind === "folder" && isBookColor(patch.color) ? patch.color : undefined }),
+    ...(synopsis !== undefined && { synopsis: cleanSynopsis(synopsis) || undefined }),
+    ...(status !== undefined && { status: cleanStatus(status) || undefined }),
+    ...(tags && { tags: tags.length > 0 ? tags : undefined }),
+    ...(goal !== undefined && { goal: cleanGoal(goal) ?? undefined }),
+    ...(loreKind !== undefined && { loreKind: isLoreKind(loreKind, extraKinds) ? loreKind : undefined }),
+    ...(image !== undefined && { image: image || undefined }),
+    ...(color !== undefined && { color: node.kind === "folder" && isBookColor(color) ? color : undefined }),
   };
   return hasSameInfo(node, next) ? binder : replaceNode(binder, touch(next, now));
 }
