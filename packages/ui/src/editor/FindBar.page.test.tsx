@@ -5,7 +5,7 @@ import { ProjectContext } from "../state/useProject";
 import { show } from "../testing/show";
 import { docSearchState } from "./docSearch";
 import { FindBar } from "./FindBar";
-import { openScene, sceneOf } from "./writeScene";
+import { openScene, sceneOf } from "./openScene";
 
 const button = (name: string) => page.getByRole("button", { name, exact: true });
 const UNDO = "{Control>}z{/Control}";

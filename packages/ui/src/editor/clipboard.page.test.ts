@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
-import { openScene, sceneOf } from "./writeScene";
+import { openScene, sceneOf } from "./openScene";
 
 const COPY = "{Control>}c{/Control}";
 const CUT = "{Control>}x{/Control}";

@@ -2,9 +2,9 @@ import { describe, expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { clearStyles, currentStyle, setBlockStyles, setStyle, titleStats } from "./blockStyles";
 import { applyGlossaryMark, markedEntry, termRange } from "./glossaryTerm";
+import { openScene, sceneOf } from "./openScene";
 import { insertSceneBreak } from "./sceneBreak";
 import { activeWorkColor, clearWorkMarks, toggleWorkMark } from "./workMarks";
-import { openScene, sceneOf } from "./writeScene";
 
 const UNDO = "{Control>}z{/Control}";
 

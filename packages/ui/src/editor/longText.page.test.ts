@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
-import { openScene, sceneOf } from "./writeScene";
+import { openScene, sceneOf } from "./openScene";
 
 const lines = Array.from({ length: 400 }, (_, i) => `—Línea ${i}.`);
 

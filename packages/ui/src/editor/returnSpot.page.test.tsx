@@ -2,9 +2,9 @@ import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { useWorkspace } from "../state/workspace";
 import { currentWriteEditor } from "../state/writeFocus";
+import { sceneOf } from "./openScene";
 import { openWriting } from "./openWriting";
 import { clearReturnSpot, markReturnSpot, useReturnSpot } from "./returnSpot";
-import { sceneOf } from "./writeScene";
 
 const back = () => page.getByRole("button", { name: "↩ Volver a donde estaba" });
 const MINUTE_MS = 60_000;

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
+import { openScene, sceneOf } from "./openScene";
 import { useTypography } from "./typography";
-import { openScene, sceneOf } from "./writeScene";
 
 beforeEach(() => useTypography.getState().setQuoteStyle("spanish"));
 

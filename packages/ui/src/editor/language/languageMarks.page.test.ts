@@ -2,7 +2,7 @@ import type { Editor } from "@tiptap/core";
 import { beforeEach, expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { useLanguage } from "../../state/language";
-import { openScene, sceneOf } from "../writeScene";
+import { openScene, sceneOf } from "../openScene";
 import type { LanguageRequest } from "./languageWorker";
 
 const UNDO = "{Control>}z{/Control}";

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { Frame } from "../../components/layout/Frame";
-import { sceneOf } from "../../editor/writeScene";
+import { sceneOf } from "../../editor/openScene";
 import type { Novel } from "../../host/novel";
 import { openNovel } from "../../state/openNovel";
 import { ProjectContext } from "../../state/useProject";
