@@ -21,7 +21,7 @@ test("a pause in typing saves the scene alone; the outline with its counts follo
   await vi.advanceTimersByTimeAsync(700);
   type("uno más uno");
   expect(getState()).toMatchObject({ saveState: "pending", words: 3 });
-  await vi.advanceTimersByTimeAsync(700);
+  await vi.advanceTimersByTimeAsync(150);
   expect(outside.callsOf("saveDocument")).toHaveLength(0);
 
   const release = outside.holding("saveDocument");

@@ -1,10 +1,23 @@
-/** One task that waits; starting it again starts the wait again. */
+/** One task that waits. Starting it again starts the wait again, but never past `longestMs` after the first start. */
 export function createDelay(task: () => unknown) {
   let timer: ReturnType<typeof setTimeout> | undefined;
-  const stop = () => clearTimeout(timer);
-  const start = (ms: number) => {
-    stop();
-    timer = setTimeout(task, ms);
-  };
+  let startedAt: number | null = null;
+
+  function stop(): void {
+    clearTimeout(timer);
+    startedAt = null;
+  }
+
+  function start(ms: number, longestMs = Number.POSITIVE_INFINITY): void {
+    clearTimeout(timer);
+    startedAt ??= Date.now();
+    timer = setTimeout(run, Math.min(ms, startedAt + longestMs - Date.now()));
+  }
+
+  function run(): void {
+    startedAt = null;
+    task();
+  }
+
   return { start, stop };
 }

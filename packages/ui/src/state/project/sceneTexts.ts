@@ -22,8 +22,13 @@ import type { SceneLocks } from "./sceneLocks";
 import { createSerialQueue } from "./serialQueue";
 import type { WordCounts } from "./wordCounts";
 
-/** A pause this long usually ends a phrase, so a power cut costs a few words at most. */
+/** A pause this long usually ends a phrase. */
 const SAVE_DELAY_MS = 800;
+/**
+ * Some authors type for minutes without such a pause, and a power cut must not cost them more than a second either.
+ * Only in a scene as long as a book, where a save can be felt under the fingers, it comes less often.
+ */
+const longestBurstMs = (words: number) => Math.max(900, words / 10);
 
 /** The text of a scene since it was shown. It knows its own revision, so it can be saved whatever scene is open by then. */
 interface SceneText {
@@ -61,7 +66,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     text.typed = { read: once(read), words };
     text.state = "pending";
     showState();
-    later.start(SAVE_DELAY_MS);
+    later.start(SAVE_DELAY_MS, longestBurstMs(words));
   }
 
   function current(): SceneContent | null {
