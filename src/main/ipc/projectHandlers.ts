@@ -63,8 +63,9 @@ export function projectHandlers(needs: ProjectHandlersNeeds): FamilyHandlers<"pr
     "project:open-path": async ([path, takeOverLock]) =>
       opened(await projects.open(await expectProject(path), takeOverLock === true)),
     "project:close": async () => {
-      await cloud?.syncNow().catch(() => {}); // the cloud's status tells what went wrong
-      await cloud?.setActiveProject(null);
+      // The cloud's own status tells what went wrong; it is no reason to keep a project open.
+      await cloud?.syncNow().catch(() => {});
+      await cloud?.setActiveProject(null).catch(() => {});
       await projects.close();
       return null;
     },

@@ -65,6 +65,12 @@ test("the index of an earlier day follows whatever happened to the files since",
   expect(await search.search("faro")).toEqual([]);
 });
 
+test("where no index file can be made, the search works from memory", async () => {
+  const scene = addScene("El faro");
+  const search = createProjectSearch(store, () => Promise.reject(new Error("Cannot find package 'better-sqlite3'")));
+  await expect.poll(() => search.scenesWith("faro")).toEqual(new Set([scene.id]));
+});
+
 test("a text that was read before a save never takes the place of the saved one", async () => {
   const scene = addScene("viejo");
   const search = await openSearch();
