@@ -8,18 +8,21 @@ import { Field } from "../base/Field";
 import { Popover } from "../base/Popover";
 import { Select } from "../base/Select";
 import { TextArea, TextInput } from "../base/TextInput";
+import "./LanguageMenu.css";
 import { useKept } from "./useKept";
 
 /** What is underlined in the author's Spanish, and which quotes they type. */
 export function LanguageMenu() {
   return (
     <Popover label={t("language.title")} text={t("language.title")} hint={t("language.hint")}>
-      <Kinds />
-      <QuoteStyleSelect />
-      <LimitInput label={t("language.repeatWindow")} limit="repeatWindow" />
-      <LimitInput label={t("language.maxSentence")} limit="maxSentenceWords" />
-      <PhrasesInput />
-      <p className="mlv-small">{t("language.note")}</p>
+      <div className="mlv-language">
+        <Kinds />
+        <QuoteStyleSelect />
+        <LimitInput label={t("language.repeatWindow")} limit="repeatWindow" />
+        <LimitInput label={t("language.maxSentence")} limit="maxSentenceWords" />
+        <PhrasesInput />
+        <p className="mlv-small">{t("language.note")}</p>
+      </div>
     </Popover>
   );
 }

@@ -12,6 +12,7 @@ import {
   SplitIcon,
   UnderlineIcon,
 } from "../../components/icons/icons";
+import { LanguageMenu } from "../../components/language/LanguageMenu";
 import { Toolbar } from "../../components/layout/Columns";
 import { ToolRule } from "../../components/layout/Frame";
 import { clearStyles, currentStyle, STYLES, setStyle, titleStats } from "../../editor/blockStyles";
@@ -49,6 +50,7 @@ export function FormatToolbar({ editor, onFind }: FormatToolbarProps) {
         onClick={onFind}
       />
       <WorkMarksMenu editor={editor} />
+      <LanguageMenu />
       <ToolRule />
       <Tool
         icon="—"

@@ -1,6 +1,7 @@
 import { type RefObject, useLayoutEffect, useRef } from "react";
 import { classes } from "../../components/base/classes";
 import { Binder } from "../../components/binder/Binder";
+import { NameNotice } from "../../components/language/NameNotice";
 import { Columns, PageColumn } from "../../components/layout/Columns";
 import { FindBar } from "../../editor/FindBar";
 import { ReturnChip } from "../../editor/ReturnChip";
@@ -56,6 +57,7 @@ function TextColumn() {
       <div ref={page} className="mlv-write__page" style={look}>
         <ScenePage />
       </div>
+      <NameNotice editor={editor} />
       <WriteStatus />
     </PageColumn>
   );
