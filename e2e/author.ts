@@ -28,6 +28,17 @@ export interface Author {
   /** From the list of the home screen. */
   opensProject(title: string): Promise<void>;
 
+  /** With the keyboard in its text. */
+  addsScene(title: string): Promise<void>;
+  addsFolder(title: string): Promise<void>;
+  opensScene(title: string): Promise<void>;
+  /** With the mouse, to the upper edge of another row, its lower edge, or into it. */
+  drags(title: string, place: "before" | "after" | "into", other: string): Promise<void>;
+  /** The titles of the manuscript in sight, with a dot for each level. */
+  readsOutline(): Promise<readonly string[]>;
+  /** The paragraphs of the open scene. */
+  readsScene(): Promise<readonly string[]>;
+
   closesTheApp(): Promise<void>;
   opensTheApp(): Promise<void>;
   closesAndReopensTheApp(): Promise<void>;
@@ -48,6 +59,14 @@ export async function sitDown(folder: string): Promise<Author> {
   async function findWindow() {
     const session = await app.page.context().newCDPSession(app.page);
     return { session, ...(await session.send("Browser.getWindowForTarget")) };
+  }
+
+  const scene = () => app.page.getByRole("textbox", { name: "Texto de la escena" });
+  const row = (title: string) => app.page.getByRole("treeitem", { name: title, exact: true });
+
+  async function name(title: string): Promise<void> {
+    await app.page.getByRole("treeitem").getByRole("textbox").fill(title);
+    await app.page.keyboard.press("Enter");
   }
 
   const author: Author = {
@@ -78,6 +97,32 @@ export async function sitDown(folder: string): Promise<Author> {
       return join(parent, `${title}.marlevo`);
     },
     opensProject: (title) => app.page.getByRole("button", { name: new RegExp(`^${title}`) }).click(),
+
+    async addsScene(title) {
+      await author.clicks("+ Nueva escena");
+      await name(title);
+      await expect.poll(() => scene().evaluate((text) => text === document.activeElement)).toBe(true);
+    },
+    async addsFolder(title) {
+      await author.clicks("+ Nueva carpeta");
+      await name(title);
+    },
+    async opensScene(title) {
+      await row(title).click();
+      await scene().click({ position: { x: 1, y: 1 } });
+    },
+    async drags(title, place, other) {
+      const { height = 0 } = (await row(other).boundingBox()) ?? {};
+      const y = { before: 2, into: height / 2, after: height - 2 }[place];
+      await row(title).dragTo(row(other), { targetPosition: { x: 100, y } });
+    },
+    async readsOutline() {
+      const rows = await app.page
+        .getByRole("treeitem")
+        .evaluateAll((items) => items.map(({ ariaLevel, ariaLabel }) => "·".repeat(Number(ariaLevel) - 1) + ariaLabel));
+      return rows.slice(1, rows.indexOf("Biblia"));
+    },
+    readsScene: () => scene().evaluate((text) => [...text.children].map(({ textContent }) => textContent)),
 
     async closesTheApp() {
       await app.page.close({ runBeforeUnload: true });

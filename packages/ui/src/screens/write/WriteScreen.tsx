@@ -72,7 +72,7 @@ function useTextStaysPut(page: RefObject<HTMLElement | null>): void {
     const observer = new ResizeObserver(() => {
       const before = top;
       top = element.getBoundingClientRect().top;
-      element.scrollTop += top - before;
+      if (element.scrollTop > 0) element.scrollTop += top - before; // or the first lines would be gone from a short text
     });
     observer.observe(element);
     return () => observer.disconnect();

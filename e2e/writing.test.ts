@@ -1,0 +1,83 @@
+import { expect } from "vitest";
+import { story } from "./story";
+
+story("a dialogue typed with hyphens and straight quotes reads as in a Spanish book", async ({ author }) => {
+  await author.createsProject("El faro");
+  await author.addsScene("La llegada");
+  await author.types('- Ya nadie sube -dijo Inés-. "Nadie", repitió.\n- ¿Y "el otro"?');
+  expect(await author.readsScene()).toEqual(["—Ya nadie sube —dijo Inés—. «Nadie», repitió.", "—¿Y «el otro»?"]);
+  await author.sees("10 palabras");
+});
+
+story("chapters take shape: scenes are dragged, moved by key, thrown away and brought back", async ({ author }) => {
+  await author.createsProject("El faro");
+  await author.addsFolder("I");
+  for (const title of ["Uno", "Dos", "Tres"]) await author.addsScene(title);
+  await author.drags("Uno", "into", "I");
+  await author.drags("Dos", "before", "Uno");
+  expect(await author.readsOutline()).toEqual(["·I", "··Dos", "··Uno", "·Tres"]);
+
+  await author.presses("Alt+ArrowDown");
+  await author.presses("Alt+ArrowDown");
+  expect(await author.readsOutline()).toEqual(["·I", "··Uno", "·Dos", "·Tres"]);
+
+  await author.presses("Delete");
+  await author.closesAndReopensTheApp();
+  await author.sees("Tres");
+  expect(await author.readsOutline()).toEqual(["·I", "·Tres"]);
+  await author.page.getByRole("treeitem", { name: "Papelera" }).click();
+  await author.clicks("Restaurar: Dos");
+  expect(await author.readsOutline()).toEqual(["·I", "·Dos", "·Tres"]);
+});
+
+story("a name is changed in the open scene, and then in the whole book", async ({ author }) => {
+  await author.createsProject("El faro");
+  await author.addsScene("Uno");
+  await author.types("Inés subió. Inés bajó.");
+  await author.addsScene("Dos");
+  await author.types("Inés calló. Nadie vio a Inés.");
+
+  await author.presses("Control+Home");
+  await author.presses("Control+l");
+  await author.types("inés");
+  await author.sees("1 de 2");
+  await author.page.getByPlaceholder("Reemplazar con").fill("Irene");
+  await author.presses("Enter");
+  expect(await author.readsScene()).toEqual(["Irene calló. Nadie vio a Inés."]);
+
+  await author.clicks("En todo el proyecto…");
+  await author.page.getByRole("dialog").getByLabel("Reemplazar con").fill("Irene");
+  await author.clicks("Reemplazar 3");
+  await author.page.getByRole("dialog").getByRole("button", { name: "Cerrar" }).click();
+  expect(await author.readsScene()).toEqual(["Irene calló. Nadie vio a Irene."]);
+  await author.opensScene("Uno");
+  expect(await author.readsScene()).toEqual(["Irene subió. Irene bajó."]);
+});
+
+story("a book that came in one piece is split into its chapters", async ({ author }) => {
+  await author.createsProject("El faro");
+  await author.addsScene("Todo");
+  await author.types("Para Irene.\nCapítulo 1\nNadie subía ya al faro.\nCapítulo 2\nLa libreta estaba a la vista.");
+  await author.clicks("Buscar títulos");
+  await author.clicks("Marcar 2 líneas");
+  await author.clicks("Dividir en capítulos");
+  await author.sees("3 capítulos");
+  await author.presses("Enter");
+  await author.sees("Escena dividida en 3 capítulos");
+  expect(await author.readsOutline()).toEqual(["·Todo", "·Capítulo 1", "·Capítulo 2"]);
+  await author.types(" Y para Tomás.");
+  expect(await author.readsScene()).toEqual(["Para Irene. Y para Tomás."]);
+  await author.opensScene("Capítulo 2");
+  expect(await author.readsScene()).toEqual(["Capítulo 2", "La libreta estaba a la vista."]);
+});
+
+story("the author closes in the middle of a word, and goes on with it the next day", async ({ author }) => {
+  await author.createsProject("El faro");
+  await author.addsScene("Uno");
+  await author.types("Nadie sub al faro.");
+  for (const _ of " al faro.") await author.presses("ArrowLeft");
+  await author.closesAndReopensTheApp();
+  await author.sees("al faro.");
+  await author.types("ía");
+  expect(await author.readsScene()).toEqual(["Nadie subía al faro."]);
+});
