@@ -21,7 +21,13 @@ export default defineConfig({
       {
         plugins: [react()],
         optimizeDeps: {
-          include: ["react/jsx-dev-runtime", "react-dom/client", "zustand/react/shallow", "zustand/vanilla"],
+          include: [
+            "@tanstack/react-virtual",
+            "react/jsx-dev-runtime",
+            "react-dom/client",
+            "zustand/react/shallow",
+            "zustand/vanilla",
+          ],
         },
         test: {
           name: "page",
