@@ -30,7 +30,7 @@ export async function startApplication(folder: string): Promise<Application> {
     return { page: await Promise.race([joinWindow(folder), endedEarly]), pid, ended, kill };
   } catch (error) {
     await kill();
-    throw error;
+    throw new Error(`La aplicación no se pudo abrir. Registros: ${folder}`, { cause: error });
   }
 }
 
@@ -39,6 +39,7 @@ export async function joinWindow(folder: string): Promise<Page> {
   const browser = await chromium.connectOverCDP(`http://127.0.0.1:${await readPort(portFile(folder))}`);
   const page = browser.contexts()[0]?.pages()[0];
   if (!page) throw new Error("La aplicación no abrió ninguna ventana.");
+  page.setDefaultTimeout(15_000);
   page.on("dialog", () => {}); // Heard but not answered: that is for the application itself.
   await page.waitForURL(APP_URL);
   return page;
