@@ -54,7 +54,9 @@ export function canGoForward({ places, index }: PlaceHistory): boolean {
 export function useNavigator(): (delta: -1 | 1) => void {
   const controller = useController();
   return (delta) => {
-    const place = useNavigation.getState().step(delta);
+    const { record, step } = useNavigation.getState();
+    record(placeOf(useWorkspace.getState(), controller.store.getState())); // the author may have only just come here
+    const place = step(delta);
     if (place) goToPlace(place, controller);
   };
 }

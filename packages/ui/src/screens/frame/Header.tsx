@@ -32,8 +32,10 @@ export function Header({ breadcrumb }: { readonly breadcrumb: readonly string[] 
             hint={t("shortcuts.hint")}
             onClick={() => useShortcuts.getState().setHelpOpen(true)}
           />
+          {/* Room for the showcase, the cloud and the safety of the files. */}
           <SaveStatus />
           <ProjectsButton />
+          {/* Room for compiling the book. */}
         </>
       }
     />
@@ -87,6 +89,7 @@ function WriteTools() {
   const { inspectorOpen, toggleInspector, toggleImmersive } = useWorkspace();
   return (
     <>
+      {/* Room for laying out the book and for exporting scenes. */}
       <IconButton
         icon={<PanelIcon />}
         label={t("panelToggle.label")}
