@@ -1,0 +1,29 @@
+import { expect } from "vitest";
+import { story } from "./story";
+
+story("keys lead all around the project, and always back to the sentence", async ({ author }) => {
+  await author.createsProject("El faro");
+  await author.addsScene("La llegada");
+  await author.types("Nadie subía ");
+
+  await author.presses("Alt+1");
+  await author.sees("Aquí reunirás el mundo de tu libro");
+  await author.presses("Alt+ArrowLeft");
+  await author.types("ya ");
+
+  await author.presses("Alt+9");
+  await author.presses("Escape");
+  await author.types("al ");
+
+  await author.presses("Control+Alt+j");
+  await author.types("¿Y si el faro nunca se apagó?");
+  await author.presses("Control+Enter");
+  await author.page.getByRole("dialog").waitFor({ state: "detached" });
+  await author.types("faro");
+
+  await author.presses("Control+Alt+m");
+  await author.sees("Aún no hay mapas.");
+  await author.presses("Control+Alt+e");
+  await author.types(".");
+  expect(await author.readsScene()).toEqual(["Nadie subía ya al faro."]);
+});
