@@ -58,8 +58,14 @@ const BUILDS_KEPT = 12;
  */
 export async function build() {
   const names = Object.keys(PARTS);
-  const folders = await Promise.all(names.map(buildPart));
-  return Object.fromEntries(names.map((name, i) => [name, folders[i]]));
+  const { NODE_ENV: before = "" } = process.env;
+  process.env.NODE_ENV = "production"; // a test run has another, and would leave a much slower interface behind
+  try {
+    const folders = await Promise.all(names.map(buildPart));
+    return Object.fromEntries(names.map((name, i) => [name, folders[i]]));
+  } finally {
+    process.env.NODE_ENV = before;
+  }
 }
 
 async function buildPart(name) {

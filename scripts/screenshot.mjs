@@ -7,9 +7,9 @@ import { load } from "./load.mjs";
 const HELP = `Shows what the window looks like.
 
   node scripts/screenshot.mjs picture.png [--project FOLDER] [--theme paper|porcelain|dark]
-                              [--size 1440x900] [--click NAME]…
+                              [--size 1440x900] [--click WORDS]…
 
---click presses the buttons of those names, one after the other, before the picture is taken.
+--click presses whatever bears those words, one after the other, before the picture is taken.
 The project's folder is opened as it is: give a copy.`;
 
 const { values, positionals } = parseArgs({
@@ -44,9 +44,10 @@ try {
   const [width, height] = values.size.split("x").map(Number);
   await author.page.setViewportSize({ width, height });
   await author.page.locator("#root > *").first().waitFor();
-  for (const name of values.click) await author.clicks(name);
+  for (const name of values.click) await author.page.getByText(name, { exact: true }).first().click();
   await author.page.evaluate(() => document.fonts.ready);
   await author.page.screenshot({ path: picture });
+  await author.closesTheApp();
 } finally {
   await author.leaves();
   rmSync(folder, { recursive: true });
