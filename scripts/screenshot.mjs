@@ -44,9 +44,12 @@ try {
   const [width, height] = values.size.split("x").map(Number);
   await author.page.setViewportSize({ width, height });
   await author.page.locator("#root > *").first().waitFor();
-  for (const name of values.click) await author.page.getByText(name, { exact: true }).first().click();
-  await author.page.evaluate(() => document.fonts.ready);
-  await author.page.screenshot({ path: picture });
+  try {
+    for (const words of values.click) await author.page.getByText(words, { exact: true }).first().click();
+  } finally {
+    await author.page.evaluate(() => document.fonts.ready);
+    await author.page.screenshot({ path: picture }); // Also shows why a click found nothing.
+  }
   await author.closesTheApp();
 } finally {
   await author.leaves();
