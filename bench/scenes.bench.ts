@@ -1,0 +1,48 @@
+import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import type { Page } from "playwright-core";
+import { startApplication } from "../e2e/application";
+import { plantQuijote } from "./plantQuijote";
+import type { Row } from "./row";
+
+/** In a novel of some 400 scenes the author goes back to the scene before, and on again. */
+export default async function addRows(row: Row): Promise<void> {
+  const folder = mkdtempSync(join(tmpdir(), "medida-"));
+  const path = join(folder, "Quijote.marlevo");
+  await plantQuijote(path);
+  mkdirSync(join(folder, "datos"));
+  const openedAt = new Date().toISOString();
+  writeFileSync(join(folder, "datos/recent-projects.json"), JSON.stringify([{ path, title: "Quijote", openedAt }]));
+
+  const { page, kill } = await startApplication(folder);
+  await page.keyboard.press("Tab");
+  for (const row of ["Primera Parte", /^Capítulo/]) await page.getByRole("treeitem", { name: row }).first().click();
+  for (const scene of [/, 1$/, /, 2$/]) {
+    await page.getByRole("treeitem", { name: scene }).first().click();
+    await page.getByRole("textbox", { name: "Texto de la escena" }).click();
+    await page.waitForTimeout(500);
+  }
+  const keys = ["ArrowLeft", "ArrowRight"];
+  let turns = 0;
+  await row("From one scene to another, with the caret in its place", () => switchMs(page, `Alt+${keys[turns++ % 2]}`));
+  await kill();
+  rmSync(folder, { recursive: true });
+}
+
+/** Until the text of the other scene is painted and has the keyboard. */
+async function switchMs(page: Page, keys: string): Promise<number> {
+  const switched = page.evaluate(async () => {
+    const before = document.activeElement;
+    const start = await new Promise<number>((resolve) => {
+      addEventListener("keydown", ({ key, timeStamp }) => key !== "Alt" && resolve(timeStamp), { capture: true });
+    });
+    const nextFrame = () => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
+    do await nextFrame();
+    while (document.activeElement === before || !document.activeElement?.matches(".ProseMirror"));
+    return performance.now() - start;
+  });
+  await page.waitForTimeout(300);
+  await page.keyboard.press(keys);
+  return switched;
+}
