@@ -12,6 +12,7 @@ test("what is typed reaches the disk, and all counts of its words agree", async 
   requestWriteFocus();
   await controller.select(idOf("Faro"));
   await expect.element(text()).toHaveFocus();
+  expect(text().element().getBoundingClientRect().height).toBe(700); // a click anywhere on the page is in the text
   await userEvent.keyboard("{Control>}{End}{/Control}{Shift>}{Enter}{/Shift}dos{Enter}tres");
   await userEvent.keyboard("{Shift>}{Home}{ArrowUp}{/Shift}");
   expect(getState()).toMatchObject({ words: 3, selectionWords: 1 });

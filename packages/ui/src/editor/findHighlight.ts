@@ -54,8 +54,9 @@ export function locateMatch({ state: { doc } }: Editor, query: string): DocRange
 export function showMatch(editor: Editor, range: DocRange): void {
   if (editor.isDestroyed) return;
   const { tr } = editor.state;
-  tr.setSelection(TextSelection.create(tr.doc, range.from)).setMeta(key, range).scrollIntoView();
+  tr.setSelection(TextSelection.create(tr.doc, range.from)).setMeta(key, range);
   editor.view.dispatch(tr);
+  editor.view.dom.querySelector(".mlv-find")?.scrollIntoView({ block: "center" });
   setTimeout(() => {
     const isStillShown = !editor.isDestroyed && key.getState(editor.state) === range;
     if (isStillShown) editor.view.dispatch(editor.state.tr.setMeta(key, null));

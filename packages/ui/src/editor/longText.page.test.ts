@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
+import { locateMatch, showMatch } from "./findHighlight";
 import { openScene, sceneOf } from "./openScene";
 
 const lines = Array.from({ length: 400 }, (_, i) => `—Línea ${i}.`);
@@ -29,4 +30,12 @@ test("the keys reach all of a long text", async () => {
   await userEvent.keyboard("{Control>}{Home}{/Control}{Shift>}{ArrowDown>60/}{/Shift}");
   expect(caret()).toEqual(["0: |—Línea 0.", "60: |—Línea 60."]);
   await expect.poll(isInView).toBe(true);
+});
+
+test("what is found far away comes into view, though the keyboard is elsewhere", () => {
+  const editor = openScene(...lines);
+  editor.view.dom.blur();
+  const match = locateMatch(editor, "390");
+  if (match) showMatch(editor, match);
+  expect(Math.abs(editor.view.coordsAtPos(editor.state.selection.head).top - 300)).toBeLessThan(30);
 });

@@ -13,9 +13,10 @@ import { createSceneEditor } from "./createSceneEditor";
  */
 export function openScene(...lines: readonly string[]): Editor {
   const place = document.body.appendChild(document.createElement("div"));
-  place.className = "mlv-manuscript";
   place.style.cssText = "height: 600px; overflow: auto";
-  const editor = createSceneEditor(place, sceneFrom(lines.map((line) => line.replaceAll("|", ""))), () => false);
+  const page = place.appendChild(document.createElement("div"));
+  page.className = "mlv-manuscript";
+  const editor = createSceneEditor(page, sceneFrom(lines.map((line) => line.replaceAll("|", ""))), () => false);
   onTestFinished(() => {
     editor.destroy();
     place.remove();
