@@ -1,14 +1,22 @@
+import { useState } from "react";
 import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { openNovel } from "../state/openNovel";
 import { ProjectContext } from "../state/useProject";
 import { show } from "../testing/show";
 import { docSearchState } from "./docSearch";
-import { FindBar } from "./FindBar";
+import { FindBar, type FindBarProps } from "./FindBar";
 import { openScene, sceneOf } from "./openScene";
 
 const button = (name: string) => page.getByRole("button", { name, exact: true });
 const UNDO = "{Control>}z{/Control}";
+
+type BarProps = Pick<FindBarProps, "editor" | "onClose"> & { readonly initialQuery: string };
+
+function Bar({ initialQuery, ...rest }: BarProps) {
+  const [query, setQuery] = useState(initialQuery);
+  return <FindBar {...rest} query={query} onQuery={setQuery} focusTick={1} />;
+}
 
 async function findIn(lines: readonly string[], query = "") {
   const { controller, getState } = await openNovel();
@@ -16,7 +24,7 @@ async function findIn(lines: readonly string[], query = "") {
   const onClose = vi.fn();
   const root = show(
     <ProjectContext value={controller}>
-      <FindBar editor={editor} initialQuery={query} focusTick={1} onClose={onClose} />
+      <Bar editor={editor} onClose={onClose} initialQuery={query} />
     </ProjectContext>,
   );
   onClose.mockImplementation(() => root.render(null));

@@ -18,17 +18,17 @@ const MAX_LETTERS = 200;
 
 export interface FindBarProps {
   readonly editor: Editor;
-  readonly initialQuery: string;
+  readonly query: string;
+  readonly onQuery: (query: string) => void;
   /** Another number asks the open bar for the keyboard. */
   readonly focusTick: number;
   readonly onClose: () => void;
 }
 
 /** Finds and replaces in the open scene. */
-export function FindBar({ editor, initialQuery, focusTick, onClose }: FindBarProps) {
+export function FindBar({ editor, query, onQuery, focusTick, onClose }: FindBarProps) {
   const controller = useController();
   const field = useRef<HTMLInputElement>(null);
-  const [query, setQuery] = useState(initialQuery);
   const [replacement, setReplacement] = useState("");
   const [wholeWord, setWholeWord] = useState(false);
   const [matchCase, setMatchCase] = useState(false);
@@ -66,7 +66,7 @@ export function FindBar({ editor, initialQuery, focusTick, onClose }: FindBarPro
           label={t("findBar.find")}
           maxLength={MAX_LETTERS}
           value={query}
-          onChange={setQuery}
+          onChange={onQuery}
           onKeyDown={onEnter((press) => stepDocSearch(editor, press.shiftKey ? -1 : 1))}
         />
         <span role="status" className="mlv-small">

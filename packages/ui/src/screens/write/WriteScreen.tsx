@@ -48,7 +48,8 @@ function TextColumn() {
         <FindBar
           key={findBar.request.loadKey}
           editor={editor}
-          initialQuery={findBar.request.query}
+          query={findBar.request.query}
+          onQuery={findBar.setQuery}
           focusTick={findBar.request.focusTick}
           onClose={findBar.close}
         />

@@ -28,7 +28,12 @@ export function useFindBar(editor: Editor | null) {
     open();
   });
 
-  return { request: request?.loadKey === loadKey ? request : null, open, close: () => setRequest(null) };
+  return {
+    request: request?.loadKey === loadKey ? request : null,
+    open,
+    setQuery: (query: string) => setRequest((latest) => latest && { ...latest, query }),
+    close: () => setRequest(null),
+  };
 }
 
 const MAX_LETTERS = 80;

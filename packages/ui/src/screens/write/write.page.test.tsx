@@ -94,11 +94,12 @@ test("the find bar starts with a short selection, and offers it again in the nex
   await userEvent.keyboard("{ArrowRight}{ArrowRight}{ArrowRight}{Shift>}{End}{ArrowRight}{ArrowRight}{/Shift}");
   await userEvent.keyboard("{Control>}l{/Control}");
   await expect.element(findField()).toHaveValue("faro d");
+  await userEvent.keyboard("Mar");
 
   await goTo("Mar");
   await expect.element(findField()).not.toBeInTheDocument();
   await userEvent.keyboard("{Control>}al{/Control}");
-  await expect.element(findField()).toHaveValue("faro d");
+  await expect.element(findField()).toHaveValue("Mar");
 });
 
 test("each scene keeps its caret, also when the author leaves it at once", async () => {
