@@ -1,9 +1,9 @@
 import { writesCharacter } from "@marlevo/core";
 import { useEffect, useEffectEvent } from "react";
+import { useWindowKeys } from "../../components/focus/useWindowKeys";
 import { placeOf, useNavigation, useNavigator } from "../../state/navigation";
 import { useController } from "../../state/useProject";
 import { useWorkspace } from "../../state/workspace";
-import { useWindowKeys } from "./useWindowKeys";
 
 /** Opening a search result or a ficha changes several things in a row; only where they end is a place. */
 const ARRIVED_AFTER_MS = 60;

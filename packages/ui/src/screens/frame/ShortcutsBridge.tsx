@@ -1,11 +1,11 @@
 import { writesCharacter } from "@marlevo/core";
+import { useWindowKeys } from "../../components/focus/useWindowKeys";
 import { goToPlace, type Place } from "../../state/navigation";
 import { keyFromEvent, useShortcuts } from "../../state/shortcuts";
 import { useController } from "../../state/useProject";
 import { useWorkspace } from "../../state/workspace";
 import { destinationsOf } from "./destinations";
 import { ShortcutsHelp } from "./ShortcutsHelp";
-import { useWindowKeys } from "./useWindowKeys";
 
 /** Alt and a key lead straight to a place in the project; Alt and "+" show where to. */
 export function ShortcutsBridge() {

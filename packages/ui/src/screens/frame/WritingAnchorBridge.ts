@@ -1,9 +1,9 @@
 import { isPlainEscape } from "../../components/focus/escape";
+import { keepPress, useWindowKeys } from "../../components/focus/useWindowKeys";
 import { goToManuscript } from "../../state/goToManuscript";
 import { useController } from "../../state/useProject";
 import { useWorkspace } from "../../state/workspace";
 import { frameLetter } from "./useFrameKeys";
-import { keepPress, useWindowKeys } from "./useWindowKeys";
 
 /** One key leads back to the sentence the author was writing. */
 export function WritingAnchorBridge() {

@@ -1,6 +1,6 @@
 import { writesCharacter } from "@marlevo/core";
+import { keepPress, useWindowKeys } from "../../components/focus/useWindowKeys";
 import { useWorkspace } from "../../state/workspace";
-import { keepPress, useWindowKeys } from "./useWindowKeys";
 
 /** The keys that act on the frame itself: Ctrl or Cmd with Alt and a letter. */
 export function useFrameKeys(): void {

@@ -1,10 +1,11 @@
-import { type RefObject, useLayoutEffect, useRef } from "react";
+import { useRef } from "react";
 import { classes } from "../../components/base/classes";
 import { Binder } from "../../components/binder/Binder";
 import { NameNotice } from "../../components/language/NameNotice";
 import { Columns, PageColumn } from "../../components/layout/Columns";
 import { FindBar } from "../../editor/FindBar";
 import { ReturnChip } from "../../editor/ReturnChip";
+import { useProject } from "../../state/useProject";
 import { useWorkspace } from "../../state/workspace";
 import { useWriteEditor } from "../../state/writeFocus";
 import { FormatToolbar } from "./FormatToolbar";
@@ -14,6 +15,7 @@ import { SplitDialog } from "./SplitDialog";
 import { useFindBar } from "./useFindBar";
 import { useFindRequest } from "./useFindRequest";
 import { useParagraphLook } from "./useParagraphLook";
+import { useTextStaysPut } from "./useTextStaysPut";
 import { WriteStatus } from "./WriteStatus";
 import "./WriteScreen.css";
 
@@ -37,9 +39,10 @@ function TextColumn() {
   const editor = useWriteEditor();
   const findBar = useFindBar(editor);
   const look = useParagraphLook();
+  const isLocked = useProject((state) => state.editing?.isLocked);
   const page = useRef<HTMLDivElement>(null);
   useFindRequest(editor);
-  useTextStaysPut(page);
+  useTextStaysPut(page, editor);
 
   return (
     <PageColumn>
@@ -55,27 +58,11 @@ function TextColumn() {
         />
       )}
       <ReturnChip />
-      <div ref={page} className="mlv-write__page" style={look}>
+      <div ref={page} className="mlv-write__page" style={look} aria-busy={isLocked}>
         <ScenePage />
       </div>
       <NameNotice editor={editor} />
       <WriteStatus />
     </PageColumn>
   );
-}
-
-/** A bar that comes or goes above the text takes its height from the page, not from under the author's eyes. */
-function useTextStaysPut(page: RefObject<HTMLElement | null>): void {
-  useLayoutEffect(() => {
-    const element = page.current;
-    if (!element) return;
-    let top = element.getBoundingClientRect().top;
-    const observer = new ResizeObserver(() => {
-      const before = top;
-      top = element.getBoundingClientRect().top;
-      if (element.scrollTop > 0) element.scrollTop += top - before; // or the first lines would be gone from a short text
-    });
-    observer.observe(element);
-    return () => observer.disconnect();
-  }, [page]);
 }

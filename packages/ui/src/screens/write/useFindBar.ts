@@ -1,7 +1,7 @@
 import type { Editor } from "@tiptap/core";
 import { useState } from "react";
+import { useWindowKeys } from "../../components/focus/useWindowKeys";
 import { useProject } from "../../state/useProject";
-import { useWindowKeys } from "../frame/useWindowKeys";
 
 interface FindRequest {
   /** Of the text that the bar was opened for. */

@@ -76,6 +76,25 @@ test("a key press inside a word changes its paragraph and nothing else on the sc
   expect(changed.filter((node) => !text().element().contains(node))).toEqual([]);
 });
 
+test("the line being written stays where it is while bars and columns come and go around it", async () => {
+  await startWriting({ Faro: Array(60).fill("Nadie subía ya al faro. ".repeat(8)) });
+  const lineTop = () => currentWriteEditor()?.view.coordsAtPos(currentWriteEditor()?.state.selection.head ?? 0).top;
+  await userEvent.keyboard("{PageDown}{PageDown}");
+  const top = lineTop();
+  const { toggleInspector, toggleImmersive } = useWorkspace.getState();
+  for (const change of [
+    toggleInspector,
+    toggleImmersive,
+    toggleImmersive,
+    () => userEvent.keyboard("{Control>}l{/Control}"),
+    () => userEvent.keyboard("{Escape}"),
+  ]) {
+    await change();
+    await new Promise((resolve) => setTimeout(resolve, 100));
+    expect(lineTop()).toBeCloseTo(top ?? 0, 0);
+  }
+});
+
 test.each([
   ["Ctrl with the key of the L, whatever it writes", { code: "KeyL", key: "λ", ctrlKey: true }, true],
   ["Ctrl and F", { code: "KeyF", key: "f", ctrlKey: true }, true],
