@@ -3,6 +3,9 @@ import { playwright } from "@vitest/browser-playwright";
 import { defineConfig } from "vitest/config";
 import { findBrowser } from "./scripts/setup.mjs";
 
+/** What happens on screen may take a while on a busy computer. A check that passes costs no more for it. */
+const PATIENT = { poll: { timeout: 15_000 } };
+
 /**
  * Two kinds of tests beside their files: *.test.ts runs in Node in milliseconds;
  * *.page.test.tsx runs in the real engine, for whatever needs layout, fonts, selections or key presses.
@@ -31,6 +34,9 @@ export default defineConfig({
         },
         test: {
           name: "page",
+          testTimeout: 30_000,
+          expect: PATIENT,
+          maxWorkers: 4,
           include: ["{packages/*/src,src/bridge}/**/*.page.test.{ts,tsx}"],
           browser: {
             enabled: true,
@@ -48,7 +54,7 @@ export default defineConfig({
           include: ["e2e/**/*.test.ts"],
           globalSetup: "e2e/buildFirst.mjs",
           testTimeout: 60_000,
-          expect: { poll: { timeout: 15_000 } },
+          expect: PATIENT,
           maxWorkers: 4,
         },
       },

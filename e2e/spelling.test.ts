@@ -27,9 +27,18 @@ story("an invented name is underlined until it belongs to the project", async ({
 story("the menu copies and pastes, and opens from the keyboard too", async ({ author }) => {
   const title = author.page.getByLabel("Título del proyecto");
   await title.fill("Faro ");
-  for (const command of ["Seleccionar todo", "Copiar"]) {
+  // Each choice takes effect a moment later, and no author is as quick as this one.
+  for (const [command, effect] of [
+    ["Seleccionar todo", "select"],
+    ["Copiar", "copy"],
+  ] as const) {
+    const done = title.evaluate(
+      (field, event) => new Promise<void>((resolve) => field.addEventListener(event, () => resolve(), { once: true })),
+      effect,
+    );
     await author.rightClicks("Título del proyecto");
     await author.chooses(command);
+    await done;
   }
   await author.presses("End");
   await author.presses("Shift+F10");
