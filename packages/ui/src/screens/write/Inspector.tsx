@@ -1,3 +1,4 @@
+import { makeLocator } from "@marlevo/core";
 import { PanelSection, SideColumn } from "../../components/layout/Columns";
 import { t } from "../../i18n/t";
 import { useProject } from "../../state/useProject";
@@ -7,15 +8,13 @@ import { DailyGoal } from "./DailyGoal";
 /** What there is to know about the selected scene. Closed it is only hidden, so its fields keep what they hold. */
 export function Inspector() {
   const isOpen = useWorkspace((state) => state.inspectorOpen);
-  const title = useProject(({ manifest, editing }) => manifest?.binder.find(({ id }) => id === editing?.nodeId)?.title);
+  const title = useProject(({ manifest, editing }) => {
+    return manifest && editing && makeLocator(manifest.binder)(editing.nodeId)?.node.title;
+  });
   return (
     <SideColumn side="right" aria-label={t("inspector.label")} hidden={!isOpen}>
       <PanelSection title={t("inspector.scene")}>
-        {title === undefined ? (
-          <p className="mlv-small">{t("inspector.noScene")}</p>
-        ) : (
-          <p className="mlv-name">{title}</p>
-        )}
+        {title ? <p className="mlv-name">{title}</p> : <p className="mlv-small">{t("inspector.noScene")}</p>}
       </PanelSection>
       <DailyGoal />
     </SideColumn>

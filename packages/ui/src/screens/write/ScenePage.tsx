@@ -8,6 +8,7 @@ import { SceneEditor } from "../../editor/SceneEditor";
 import { t } from "../../i18n/t";
 import { useController, useProject } from "../../state/useProject";
 import { currentWriteEditor, registerWriteEditor, requestWriteFocus } from "../../state/writeFocus";
+import type { CaretSpot } from "../../state/writingPositions";
 import { type CaretMemory, useCaretMemory } from "./useCaretMemory";
 
 /** The open scene, or why there is none. */
@@ -47,10 +48,12 @@ function Scene(props: SceneProps) {
   return content ? <Text {...props} content={content} /> : <EmptyText>{t("manuscript.unknown")}</EmptyText>;
 }
 
+const START: CaretSpot = { block: 0, offset: 0 };
+
 function Text({ nodeId, loadKey, carets, content }: SceneProps & { readonly content: SceneContent }) {
   const { documentChanged, setSelectionWords } = useController();
   const isLocked = useProject((state) => state.editing?.isLocked);
-  const [restore] = useState(() => carets.spotIn(nodeId));
+  const [restore] = useState(() => carets.spotIn(nodeId) ?? START); // or it would show as far down as the scene before it
 
   function announce(editor: Editor | null): void {
     if (!editor) {

@@ -76,7 +76,7 @@ export function SuggestTitlesDialog({ editor, onClose }: SuggestTitlesDialogProp
 }
 
 /** A title, and the lines right below it as its subtitles. */
-export function proposedChoices(candidates: readonly TitleCandidate[]): readonly Choice[] {
+function proposedChoices(candidates: readonly TitleCandidate[]): readonly Choice[] {
   return candidates.map(({ index }, place) =>
     candidates[place - 1]?.index === index - 1 ? "subtitle" : "chapterTitle",
   );

@@ -25,7 +25,8 @@ export function useFindBar(editor: Editor | null) {
     const isFindKey = press.code === "KeyL" || press.code === "KeyF";
     if (!isFindKey || !press.ctrlKey || press.altKey || press.metaKey || press.shiftKey || !editor) return;
     press.preventDefault();
-    open();
+    const isInDialog = press.target instanceof Element && press.target.closest('[aria-modal="true"]');
+    if (!isInDialog) open();
   });
 
   return {

@@ -135,6 +135,14 @@ test("each scene keeps its caret, also when the author leaves it at once", async
   expect(written()).toEqual(["O|las"]);
 });
 
+test("a scene opened for the first time begins at its start", async () => {
+  const long = Array(60).fill("Nadie subía ya al faro. ".repeat(8));
+  const { controller, idOf } = await startWriting({ Faro: long, Mar: ["Olas", ...long] });
+  await userEvent.keyboard("{Control>}{End}{/Control}");
+  await controller.select(idOf("Mar"));
+  await expect.element(page.getByText("Olas")).toBeInViewport();
+});
+
 test("a scene that this version cannot show, or the disk not give, says so and stays as it is", async () => {
   const { controller, outside, idOf, getState, savedTextOf } = await startWriting({ Uno: ["Uno"], Dos: ["Dos"] });
   const newer = { type: "doc", content: [{ type: "hologram", content: [{ type: "text", text: "Dos" }] }] } as const;
