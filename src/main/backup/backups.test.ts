@@ -38,6 +38,7 @@ test("a copy is a project of its own, made when the interval is over and when th
   await backEnd.backups.setFolder("/copias/");
   await reopen();
   expect(await copies()).toEqual(["El faro 1 - copia 2026-03-01 100000"]);
+  backEnd.files.cutPower();
   const copy = new LocalFolderStore(backEnd.files, `/copias/${(await copies())[0]}`);
   expect(await copy.getManifest()).toEqual(await store.getManifest());
   expect(await backEnd.files.exists(`${copy.paths.root}/.lock`)).toBe(false);

@@ -15,6 +15,7 @@ type Acknowledged = ReadonlyMap<string, number>;
 
 const folder = mkdtempSync(join(tmpdir(), "marlevo-crash-"));
 const files = new NodeFileSystem();
+const [disk, diskAfterCut] = [join(folder, "disk.img"), join(folder, "cut.img")];
 
 beforeAll(async () => {
   await build({
@@ -48,11 +49,8 @@ test("projects killed a hundred times while they save hold all that was acknowle
 });
 
 test.skipIf(!canMount())("a power cut takes nothing that was acknowledged", { timeout: 60_000 }, async () => {
-  const [disk, diskAfterCut] = [join(folder, "disk.img"), join(folder, "cut.img")];
   for (let time = 0; time < 5; time++) {
-    writeFileSync(disk, "");
-    truncateSync(disk, 32 * 1024 * 1024);
-    execFileSync("mkfs.ext4", ["-q", disk]);
+    makeDisk();
     const acknowledged = await onDisk(disk, async (root) => {
       await createProject(root);
       const saver = startSaver(root);
@@ -61,7 +59,7 @@ test.skipIf(!canMount())("a power cut takes nothing that was acknowledged", { ti
         await wait(50 + Math.random() * 100);
         saver.pause();
         await wait(20); // what the process said before it stopped arrives here
-        copyFileSync(disk, diskAfterCut); // without what the system has not written to the disk yet
+        cutPower();
         return saver.acknowledged();
       } finally {
         await saver.kill();
@@ -70,6 +68,32 @@ test.skipIf(!canMount())("a power cut takes nothing that was acknowledged", { ti
     await onDisk(diskAfterCut, (root) => expectAllThere(root, acknowledged));
   }
 });
+
+test.skipIf(!canMount())("whoever reads the folder first after a power cut finds the last save there", async () => {
+  makeDisk();
+  const saved = await onDisk(disk, async (root) => {
+    await createProject(root);
+    const store = new LocalFolderStore(files, root);
+    const saved = await Promise.all((await store.listNotes()).map((note) => store.saveNote(note, note.rev)));
+    cutPower();
+    return saved;
+  });
+  await onDisk(diskAfterCut, async (root) => {
+    const store = new LocalFolderStore(files, root); // not opened, so nothing is mended
+    expect(await Promise.all(saved.map(({ id }) => store.loadNote(id)))).toEqual(saved);
+  });
+});
+
+function makeDisk(): void {
+  writeFileSync(disk, "");
+  truncateSync(disk, 32 * 1024 * 1024);
+  execFileSync("mkfs.ext4", ["-q", disk]);
+}
+
+/** The copy lacks what the system has not written to the disk yet. */
+function cutPower(): void {
+  copyFileSync(disk, diskAfterCut);
+}
 
 async function onDisk<T>(disk: string, work: (root: string) => Promise<T>): Promise<T> {
   const unmount = mount(join(folder, "disk"), "-o", "loop", disk);

@@ -33,10 +33,6 @@ export class NodeFileSystem implements FileSystemPort {
     return writeAtomic(path, bytes);
   }
 
-  writeRecordAtomic(path: string, text: string): Promise<FileVersion> {
-    return writeAtomic(path, text, "recoverable");
-  }
-
   async versionOf(path: string): Promise<FileVersion | null> {
     const found = statSync(path, { bigint: true, throwIfNoEntry: false });
     return found ? versionFrom(found) : null;
@@ -69,41 +65,45 @@ export class NodeFileSystem implements FileSystemPort {
   async rename(from: string, to: string): Promise<void> {
     await this.ensureDir(dirname(to));
     await withRetry(() => rename(from, to));
-    await flushFolder(dirname(to));
+    await flushPlace(dirname(to));
   }
 
   async copyFile(from: string, to: string): Promise<void> {
     await this.ensureDir(dirname(to));
     await withRetry(() => copyFile(from, to, constants.COPYFILE_FICLONE)); // cloned where the disk can, else copied
   }
+
+  async flushAll(directory: string): Promise<void> {
+    // One by one: a slow stick must not keep every thread of the pool from the author's own saves.
+    for (const entry of await entriesOf(directory)) {
+      const path = `${directory}/${entry.name}`;
+      await (entry.isDirectory() ? this.flushAll(path) : flushPlace(path));
+    }
+    await flushPlace(directory);
+  }
 }
 
 /**
- * The new content is on the disk before it takes the file's place. Then its new place is flushed too, unless opening the
- * project can recover it: its temporary name is flushed together with its content, and the disk is waited for only once.
+ * The new content is on the disk before it takes the file's place, and its place is there too before anybody hears that it
+ * is saved. Some disks keep the place with the folder and some with the file, so both are flushed; mostly it is one wait.
  *
  * Whatever does not wait for the disk happens in place: this runs after every pause in typing, and trips through the thread
  * pool would make it a quarter slower.
  */
-async function writeAtomic(
-  path: string,
-  data: string | Uint8Array,
-  afterPowerCut: "complete" | "recoverable" = "complete",
-): Promise<FileVersion> {
-  const folder = dirname(path);
+async function writeAtomic(path: string, data: string | Uint8Array): Promise<FileVersion> {
   const temporary = `${path}.${randomBytes(4).toString("hex")}.tmp`;
   try {
     const file = await openNew(temporary);
     let version: FileVersion;
     try {
       await writeAll(file, data);
-      await Promise.all([flush(file), afterPowerCut === "recoverable" && flushFolder(folder)]);
+      await flush(file);
       version = versionFrom(fstatSync(file, { bigint: true }));
     } finally {
       closeSync(file);
     }
     await withRetry(async () => renameSync(temporary, path));
-    if (afterPowerCut === "complete") await flushFolder(folder);
+    await Promise.all([path, dirname(path)].map(flushPlace));
     return version;
   } catch (error) {
     await rm(temporary, { force: true }).catch(() => {}); // the first failure is the one that tells what is wrong
@@ -126,23 +126,23 @@ async function openNew(path: string): Promise<number> {
 async function makeLastingFolder(directory: string): Promise<void> {
   const firstMade = await mkdir(directory, { recursive: true });
   if (firstMade === undefined) return;
-  for (let made = directory; made.length >= firstMade.length; made = dirname(made)) await flushFolder(dirname(made));
+  for (let made = directory; made.length >= firstMade.length; made = dirname(made)) await flushPlace(dirname(made));
 }
 
-/** What a rename changes is the folder. Some systems cannot flush one, or do it by themselves. */
-async function flushFolder(directory: string): Promise<void> {
-  let folder: number;
+/** For a file or folder under its final name. Some systems cannot flush a folder, or do it by themselves. */
+async function flushPlace(path: string): Promise<void> {
+  let place: number;
   try {
-    folder = openSync(directory, "r");
+    place = openSync(path, "r");
   } catch {
     return;
   }
   try {
-    await flush(folder);
+    await flush(place);
   } catch (error) {
-    if (codeOf(error) === "EIO") throw error;
+    if (LOSSES.has(codeOf(error))) throw error;
   } finally {
-    closeSync(folder);
+    closeSync(place);
   }
 }
 
@@ -178,5 +178,7 @@ async function withRetry(operation: () => Promise<void>): Promise<void> {
 }
 
 const RETRYABLE: ReadonlySet<unknown> = new Set(["EPERM", "EBUSY", "EACCES"]);
+/** A disk that is full or broken may say so only now. */
+const LOSSES: ReadonlySet<unknown> = new Set(["EIO", "ENOSPC", "EDQUOT"]);
 const flush = promisify(fsync);
 const writeAll = promisify(writeFile);

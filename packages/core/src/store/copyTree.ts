@@ -4,7 +4,7 @@ import { BACKUP_MARKER, TEMP_FILE_PATTERN } from "./projectPaths";
 
 /**
  * Copies a project folder without what belongs to that very folder: its lock, its automatic copies and the mark of an
- * external copy. `leaveOut` names more of what its root holds.
+ * external copy. `leaveOut` names more of what its root holds. Once it completes, the copy is safe on its disk.
  */
 export async function copyTree(
   fs: FileSystemPort,
@@ -13,6 +13,7 @@ export async function copyTree(
   leaveOut: readonly string[] = [],
 ): Promise<void> {
   await copyFolder(fs, from, to, new Set([".lock", ".backups", BACKUP_MARKER, ...leaveOut]));
+  await fs.flushAll(to);
 }
 
 async function copyFolder(fs: FileSystemPort, from: string, to: string, leftOut: ReadonlySet<string>): Promise<void> {

@@ -8,11 +8,6 @@ export interface FileSystemPort {
   writeTextAtomic(path: string, text: string): Promise<FileVersion>;
   readBytes(path: string): Promise<Uint8Array>;
   writeBytesAtomic(path: string, bytes: Uint8Array): Promise<FileVersion>;
-  /**
-   * The same in half the time, for a record of a project: after a power cut its newest content may still lie beside it under
-   * its temporary name, and opening the project puts it in its place.
-   */
-  writeRecordAtomic(path: string, text: string): Promise<FileVersion>;
   /** null when there is no such file. */
   versionOf(path: string): Promise<FileVersion | null>;
   exists(path: string): Promise<boolean>;
@@ -26,6 +21,8 @@ export interface FileSystemPort {
   rename(from: string, to: string): Promise<void>;
   isDirectory(path: string): Promise<boolean>;
   copyFile(from: string, to: string): Promise<void>;
+  /** Once this completes, all that was copied into the folder survives a power cut, or its disk being pulled out. */
+  flushAll(directory: string): Promise<void>;
 }
 
 /** Changes whenever anyone writes or replaces the file; says nothing about which version is newer. */

@@ -10,6 +10,8 @@ export class MemoryFiles implements FileSystemPort {
   private files = new Map<string, { readonly bytes: Uint8Array; readonly version: FileVersion }>();
   private folders = new Set<string>([""]);
   private writes = 0;
+  /** Copies that the system has not brought to the disk yet. */
+  private unflushed = new Set<FileVersion>();
 
   async readBytes(path: string): Promise<Uint8Array> {
     this.failOnDemand("read", path);
@@ -32,10 +34,6 @@ export class MemoryFiles implements FileSystemPort {
 
   async writeTextAtomic(path: string, text: string): Promise<FileVersion> {
     return this.writeBytesAtomic(path, new TextEncoder().encode(text));
-  }
-
-  async writeRecordAtomic(path: string, text: string): Promise<FileVersion> {
-    return this.writeTextAtomic(path, text);
   }
 
   async versionOf(path: string): Promise<FileVersion | null> {
@@ -85,7 +83,18 @@ export class MemoryFiles implements FileSystemPort {
 
   async copyFile(from: string, to: string): Promise<void> {
     this.failOnDemand("copy", to);
-    await this.writeBytesAtomic(to, await this.readBytes(from));
+    this.unflushed.add(await this.writeBytesAtomic(to, await this.readBytes(from)));
+  }
+
+  async flushAll(directory: string): Promise<void> {
+    for (const [path, { version }] of this.files) if (path.startsWith(`${directory}/`)) this.unflushed.delete(version);
+  }
+
+  /** What was only copied keeps its name and loses its content. */
+  cutPower(): void {
+    for (const [path, { version }] of this.files) {
+      if (this.unflushed.has(version)) this.files.set(path, { bytes: new Uint8Array(), version });
+    }
   }
 
   private failOnDemand(operation: Operation, path: string): void {

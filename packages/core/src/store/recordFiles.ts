@@ -73,7 +73,7 @@ export function createRecordFiles({ fs, paths, now, backups, onRestored }: Recor
       const saved = { ...record, updatedAt: now().toISOString(), rev: expectedRev + 1 };
       if (!place.isSound(saved)) throw place.damagedError(new Error("forma inesperada"));
       await makeRoom(place, record.id, expectedRev);
-      const version = await fs.writeRecordAtomic(place.file, toFileText(saved));
+      const version = await fs.writeTextAtomic(place.file, toFileText(saved));
       met.set(place.file, { version, rev: saved.rev, isOwnWork: true });
       return saved;
     });
