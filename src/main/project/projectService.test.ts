@@ -45,6 +45,7 @@ test("the author always has a project open: the old one is given up only for one
   expect([await isLocked(faro), await isLocked(mar)]).toEqual([false, true]);
   await Promise.all([backEnd.projects.open(faro), backEnd.projects.open(mar), backEnd.projects.open(faro)]);
   expect([await isLocked(faro), await isLocked(mar)]).toEqual([true, false]);
+  expect(await backEnd.projects.open(`${faro}/`)).toMatchObject({ path: faro, recovery: { uncleanShutdown: false } });
 
   await backEnd.projects.close();
   await backEnd.projects.close();

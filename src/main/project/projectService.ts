@@ -10,7 +10,6 @@ import {
   readManifest,
   type SearchIndex,
   type StoreOptions,
-  withSlashes,
 } from "@marlevo/core";
 import type { BackupManager } from "../backup/backupManager";
 import type { DeviceIdentity } from "../deviceIdentity";
@@ -69,7 +68,7 @@ export class ProjectService {
   /** The project that is open stays open until the other one is, so the author is never left without any. */
   open(givenPath: string, takeOverLock = false): Promise<ProjectSession> {
     return this.inOrder(async () => {
-      const path = withSlashes(givenPath);
+      const path = joinPath(givenPath); // one spelling, so that nobody opens the same folder twice
       if (this.project?.path === path) return sessionOf(this.project);
       const store = new LocalFolderStore(this.options.fs, path, this.storeOptions);
       return this.adopt(path, store, await store.open({ takeOverLock }));
@@ -83,7 +82,7 @@ export class ProjectService {
   /** Copies a project, open or not, to a folder beside it. Answers the recent list, which the copy heads. */
   async duplicate(path: string): Promise<readonly RecentProject[]> {
     const { fs, recents } = this.options;
-    const from = withSlashes(path).replace(/\/+$/, "");
+    const from = joinPath(path);
     const title = `${(await readManifest(fs, from)).title} (copia)`;
     const parent = from.slice(0, from.lastIndexOf("/") + 1);
     const to = await freePath(

@@ -19,13 +19,14 @@ export function createBackups({ fs, now, backupMinIntervalMs, backupKeep }: Back
    */
   async function keep(file: string, folder: string, version: FileVersion, isOwnWork = false): Promise<void> {
     const last = latest.get(folder);
-    const time = now();
+    const time = now().getTime();
     if (last?.version === version) return;
-    if (last && isOwnWork && time.getTime() - last.at < backupMinIntervalMs) return;
+    if (last && isOwnWork && Math.abs(time - last.at) < backupMinIntervalMs) return;
     try {
-      await fs.copyFile(file, joinPath(folder, `${timeInFileName(time)}.json`));
-      latest.set(folder, { version, at: time.getTime() });
-      for (const old of (await list(folder)).slice(backupKeep)) await fs.remove(joinPath(folder, old));
+      const others = await list(folder);
+      await fs.copyFile(file, joinPath(folder, nameOfCopy(time, others[0])));
+      latest.set(folder, { version, at: time });
+      for (const old of others.slice(backupKeep - 1)) await fs.remove(joinPath(folder, old));
     } catch {
       // No copy is no reason to refuse what the author typed. The next save tries again.
     }
@@ -35,7 +36,7 @@ export function createBackups({ fs, now, backupMinIntervalMs, backupKeep }: Back
   async function list(folder: string): Promise<readonly string[]> {
     const names = await fs.list(folder);
     return names
-      .filter((name) => name.endsWith(".json"))
+      .filter((name) => Number.isFinite(timeOfCopy(name)))
       .sort()
       .reverse();
   }
@@ -44,3 +45,14 @@ export function createBackups({ fs, now, backupMinIntervalMs, backupKeep }: Back
 }
 
 export type Backups = ReturnType<typeof createBackups>;
+
+/** Later than every other, whatever the clock says: copies made while it was wrong must not pass for the newest for ever. */
+function nameOfCopy(time: number, newest = ""): string {
+  const after = timeOfCopy(newest) || 0;
+  return `${timeInFileName(new Date(Math.max(time, after + 1)))}.json`;
+}
+
+/** NaN for a file that is no copy. */
+function timeOfCopy(name: string): number {
+  return Date.parse(name.replace(/T(\d\d)-(\d\d)-(.*)\.json$/, "T$1:$2:$3"));
+}

@@ -82,8 +82,25 @@ test("while the author types, one copy in five minutes is kept, and twenty in al
     scene = await store.saveDocument(withText(scene, String(minute)), scene.rev);
   }
   expect(await copiedTexts(scene.id)).toEqual(["9", "0"]);
+  await files.writeTextAtomic(`${ROOT}/docs/${scene.id}.json`, await textOf(`docs/${scene.id}.json`)); // only touched
+  scene = await store.saveDocument(withText(scene, "11"), scene.rev);
+  expect(await copiedTexts(scene.id)).toEqual(["9", "0"]);
   for (minutes = 20; minutes < 220; minutes += 10) scene = await store.saveDocument(scene, scene.rev);
   expect(await store.listDocumentBackups(scene.id)).toHaveLength(20);
+});
+
+test("copies made while the clock was wrong do not keep newer ones out", async () => {
+  let scene = await store.saveDocument(newScene("0"), 0);
+  const year = 365 * 24 * 60;
+  for (const [minute, text] of [
+    [10 * year, "mañana"],
+    [20, "hoy"],
+    [30, "ahora"],
+  ] as const) {
+    minutes = minute;
+    scene = await store.saveDocument(withText(scene, text), scene.rev);
+  }
+  expect(await copiedTexts(scene.id)).toEqual(["hoy", "mañana", "0"]);
 });
 
 test.each([

@@ -30,14 +30,13 @@ interface RecordFilesOptions {
 /** Records with revisions: read with their copies to fall back on, written only over what the caller has seen. */
 export function createRecordFiles({ fs, paths, now, backups, onRestored }: RecordFilesOptions) {
   /** The sound files met so far. As long as a file keeps its version, its revision is known without reading it. */
-  const met = new Map<string, { readonly version: FileVersion; readonly rev: number; readonly isOwnWork: boolean }>();
+  const met = new Map<string, MetFile>();
 
   async function load<T extends EntityMeta>(place: RecordPlace<T>): Promise<T> {
     const version = await fs.versionOf(place.file); // before reading: a change in between then only costs another look
     const stored = await read(place, place.file);
     if (stored.state === "sound") {
-      const isMet = version === null || met.get(place.file)?.version === version;
-      if (!isMet) met.set(place.file, { version, rev: stored.value.rev, isOwnWork: false });
+      if (version !== null) meet(place.file, version, stored.value, isOwnWork(place.file, stored.value));
       return stored.value;
     }
     const copy = await newestSoundCopy(place);
@@ -74,7 +73,7 @@ export function createRecordFiles({ fs, paths, now, backups, onRestored }: Recor
       if (!place.isSound(saved)) throw place.damagedError(new Error("forma inesperada"));
       await makeRoom(place, record.id, expectedRev);
       const version = await fs.writeTextAtomic(place.file, toFileText(saved));
-      met.set(place.file, { version, rev: saved.rev, isOwnWork: true });
+      meet(place.file, version, saved, true);
       return saved;
     });
   }
@@ -86,10 +85,12 @@ export function createRecordFiles({ fs, paths, now, backups, onRestored }: Recor
     const isKnown = version !== null && known?.version === version;
     const stored = isKnown ? { state: "sound" as const, value: known } : await read(place, place.file);
     switch (stored.state) {
-      case "sound":
+      case "sound": {
         if (stored.value.rev !== expectedRev) throw new RevisionConflictError(id, expectedRev, stored.value.rev);
-        if (version !== null) await backups.keep(place.file, place.backupsDir, version, isKnown && known.isOwnWork);
+        const isOwn = isOwnWork(place.file, stored.value);
+        if (version !== null) await backups.keep(place.file, place.backupsDir, version, isOwn);
         return;
+      }
       case "missing": // nothing is written over, so the author's text is saved whatever was expected
         return requireProjectFolder();
       case "damaged": {
@@ -99,6 +100,16 @@ export function createRecordFiles({ fs, paths, now, backups, onRestored }: Recor
         return setAside(fs, paths, place.file, now());
       }
     }
+  }
+
+  function meet(file: string, version: FileVersion, { rev, updatedAt }: EntityMeta, isOwnWork: boolean): void {
+    met.set(file, { version, rev, updatedAt, isOwnWork });
+  }
+
+  /** Not told by the file's version: some drives round its time later, and programs that sync a folder touch its files. */
+  function isOwnWork(file: string, { rev, updatedAt }: Pick<EntityMeta, "rev" | "updatedAt">): boolean {
+    const known = met.get(file);
+    return known?.isOwnWork === true && known.rev === rev && known.updatedAt === updatedAt;
   }
 
   /** On a drive that was pulled out, a save would otherwise start a new folder that the author never finds. */
@@ -133,6 +144,11 @@ export function createRecordFiles({ fs, paths, now, backups, onRestored }: Recor
 }
 
 export type RecordFiles = ReturnType<typeof createRecordFiles>;
+
+interface MetFile extends Pick<EntityMeta, "rev" | "updatedAt"> {
+  readonly version: FileVersion;
+  readonly isOwnWork: boolean;
+}
 
 type Stored<T> = Exclude<StoredJson, { state: "sound" }> | { readonly state: "sound"; readonly value: T };
 
