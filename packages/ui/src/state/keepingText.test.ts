@@ -66,6 +66,25 @@ test("what could not be saved is saved whatever scene is open, and is there when
   expect(getState()).toMatchObject({ saveState: "saved", notice: null });
 });
 
+test("a new scene gets into the outline on the disk although the author writes on without a pause", async () => {
+  const { outside, controller, getState, type } = await openNovel(NOVEL);
+  const works = outside.failing("saveManifest");
+  controller.addNode("text");
+  await vi.advanceTimersByTimeAsync(0);
+  for (let word = 1; word <= 10; word++) {
+    type("y ".repeat(word));
+    await vi.advanceTimersByTimeAsync(250);
+  }
+  expect(getState()).toMatchObject({ saveState: "pending", notice: { key: "notice.saveFailed" } });
+  works();
+  for (let word = 11; word <= 15; word++) {
+    type("y ".repeat(word));
+    await vi.advanceTimersByTimeAsync(250);
+  }
+  expect((await outside.otherDevice().getManifest()).binder.at(-1)?.title).toBe("Escena nueva");
+  expect(getState().notice).toBeNull();
+});
+
 test("each change goes to the scene it was made in", async () => {
   const { outside, controller, getState, idOf, type, savedTextOf } = await openNovel(NOVEL);
   await controller.select(idOf("Uno"));

@@ -43,14 +43,19 @@ test("a scene becomes several chapters behind it, with their notes", async () =>
 test("a scene keeps all its text when its chapters did not reach the outline on the disk", async () => {
   const { outside, controller, getState, idOf, savedTextOf } = await openNovel(LONG_SCENE);
   await controller.select(idOf("Todo"));
+  const release = outside.holding("saveManifest");
   const works = outside.failing("saveManifest");
   controller.requestSplit();
-  await controller.confirmSplit();
+  const splitting = controller.confirmSplit();
+  await vi.advanceTimersByTimeAsync(0);
+  controller.rename(idOf("Después"), "Epílogo"); // saved right behind the one that fails
+  release();
+  works();
+  await splitting;
   expect(getState().notice).toMatchObject({ key: "notice.splitFailed", values: { message: "Disco lleno" } });
   expect(await savedTextOf("Todo")).toContain("anochece");
-  works();
   await vi.advanceTimersByTimeAsync(3000);
-  expect(titlesOf(await outside.otherDevice().getManifest())).toEqual(["Todo", "Después"]);
+  expect(titlesOf(await outside.otherDevice().getManifest())).toEqual(["Todo", "Epílogo"]);
 });
 
 test("restoring a version saves today's words first, takes no typing meanwhile, and touches no other scene", async () => {

@@ -12,19 +12,28 @@ export interface ControllerDeps {
   readonly notify: (kind: ProjectNotice["kind"], key: NoticeKey, values?: TextValues) => void;
   /** An error's notice, with the message of what went wrong. */
   readonly fail: (key: NoticeKey, error: unknown) => void;
-  /** After a save: a notice that something could not be saved has had its day. */
-  readonly calm: () => void;
+  /** For the texts and the outline, which try again by themselves: the notice stays until both are saved. */
+  readonly tellUnsaved: (part: SavedPart, key?: NoticeKey) => void;
+  readonly tellSaved: (part: SavedPart) => void;
 }
+
+type SavedPart = "texts" | "outline";
 
 export function createDeps(host: ProjectHost, { getState: get, setState: set }: StateStore): ControllerDeps {
   const notify: ControllerDeps["notify"] = (kind, key, values) =>
     set({ notice: values ? { kind, key, values } : { kind, key } });
   const fail: ControllerDeps["fail"] = (key, error) => notify("error", key, { message: messageOf(error) });
-  const calm = () => {
-    const { notice, saveState } = get();
-    if (notice?.key === "notice.saveFailed" && saveState !== "error") set({ notice: null });
+
+  const failing = new Set<SavedPart>();
+  const tellUnsaved: ControllerDeps["tellUnsaved"] = (part, key = "notice.saveFailed") => {
+    failing.add(part);
+    notify("error", key);
   };
-  return { host, get, set, notify, fail, calm };
+  const tellSaved: ControllerDeps["tellSaved"] = (part) => {
+    failing.delete(part);
+    if (failing.size === 0 && get().notice?.key === "notice.saveFailed") set({ notice: null });
+  };
+  return { host, get, set, notify, fail, tellUnsaved, tellSaved };
 }
 
 interface StateStore {

@@ -14,10 +14,11 @@ const COUNTS_DELAY_MS = 5000;
  * The outline and the settings of the project. A change is a function, always applied to what stands there at that moment;
  * it shows at once, and saves follow each other behind.
  */
-export function createManifestSaves({ host, get, set, notify, calm }: ControllerDeps) {
+export function createManifestSaves({ host, get, set, tellUnsaved, tellSaved }: ControllerDeps) {
   const queue = createSerialQueue();
   const later = createDelay(() => saveAll().catch(() => {})); // the notice is up already
   let isUnsaved = false;
+  let hasFailed = false;
 
   function change(edit: ManifestChange): void {
     if (apply(edit)) saveAll().catch(() => {});
@@ -30,7 +31,7 @@ export function createManifestSaves({ host, get, set, notify, calm }: Controller
 
   /** For what follows from the texts and can always be worked out again. */
   function changeLater(edit: ManifestChange): void {
-    if (apply(edit)) later.start(COUNTS_DELAY_MS);
+    if (apply(edit) && !hasFailed) later.start(COUNTS_DELAY_MS); // or an author who types on would put off the next try for ever
   }
 
   function changeBinder(edit: (binder: Binder) => Binder): void {
@@ -59,15 +60,17 @@ export function createManifestSaves({ host, get, set, notify, calm }: Controller
     const sent = get().manifest;
     if (!isUnsaved || !sent) return; // it went along with the save before
     isUnsaved = false;
+    hasFailed = false;
     try {
       const saved = await host.saveManifest(sent, sent.rev);
       const { manifest } = get();
       if (manifest?.id === saved.id) set({ manifest: takeSaved(saved, sent, manifest) });
-      calm();
+      tellSaved("outline");
     } catch (error) {
       if (get().manifest?.id !== sent.id) throw error; // its project was closed
       isUnsaved = true;
-      notify("error", isNamed(error, "RevisionConflictError") ? "notice.manifestConflict" : "notice.saveFailed");
+      hasFailed = true;
+      tellUnsaved("outline", isNamed(error, "RevisionConflictError") ? "notice.manifestConflict" : undefined);
       later.start(RETRY_DELAY_MS);
       throw error;
     }
@@ -76,6 +79,7 @@ export function createManifestSaves({ host, get, set, notify, calm }: Controller
   function reset(): void {
     later.stop();
     isUnsaved = false;
+    hasFailed = false;
   }
 
   return { change, changeOnDisk, changeLater, changeBinder, saveAll, isSaved, reset };

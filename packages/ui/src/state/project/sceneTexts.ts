@@ -51,7 +51,7 @@ interface SceneTextsDeps extends ControllerDeps {
 
 /** The texts that the author writes in. What was typed leaves this place for the disk and for nowhere else. */
 export function createSceneTexts(deps: SceneTextsDeps) {
-  const { host, get, set, notify, calm, manifest, counts, locks, nextKey } = deps;
+  const { host, get, set, notify, tellUnsaved, tellSaved, manifest, counts, locks, nextKey } = deps;
   const queue = createSerialQueue();
   const later = createDelay(() => save());
   const texts = new Map<number, SceneText>();
@@ -195,7 +195,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     text.state = "error";
     text.failure = failure;
     showState();
-    notify("error", "notice.saveFailed");
+    tellUnsaved("texts");
     later.start(RETRY_DELAY_MS);
   }
 
@@ -217,6 +217,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
       text.typed = null;
       text.state = "saved";
       replace(onDisk);
+      if (get().saveState !== "error") tellSaved("texts");
       notify("warning", "notice.conflict");
     });
   }
@@ -254,7 +255,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     if (editing?.loadKey === loadKey) set({ editing: { ...editing, record: { ...editing.record, rev, updatedAt } } });
     set({ lastSavedAt: updatedAt });
     showState();
-    calm();
+    if (get().saveState !== "error") tellSaved("texts");
   }
 
   /** The worst of all texts, so that "saved" is never said while something is not. */

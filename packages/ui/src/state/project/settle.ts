@@ -31,9 +31,10 @@ export function createSettle({ get, notify }: ControllerDeps, parts: readonly Sa
   async function settleAll(): Promise<boolean> {
     for (let pass = 0; pass < MAX_PASSES; pass++) {
       const isHandedIn = await allDo([...boxes].map((handIn) => async () => handIn()));
+      // Only right after the boxes: the author may go on typing in one for as long as the disk takes.
+      if (isHandedIn && parts.every((part) => part.isSaved())) return true;
       const isSaved = await allDo(parts.map((part) => part.saveAll));
       if (!isHandedIn || !isSaved) break;
-      if (parts.every((part) => part.isSaved())) return true;
     }
     if (get().notice?.kind !== "error") notify("error", "notice.saveFailed");
     return false;

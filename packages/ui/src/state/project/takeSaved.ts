@@ -15,11 +15,12 @@ export function takeSaved(saved: ProjectManifest, sent: ProjectManifest, here: P
 }
 
 function takeNodes(saved: Binder, sent: Binder, here: Binder): Binder {
-  const sentNodes = new Set(sent);
+  const sentNodes = new Map(sent.map((node) => [node.id, node]));
   const nodesHere = new Map(here.map((node) => [node.id, node]));
-  const taken = saved.map((node) => {
+  const taken = saved.flatMap((node) => {
     const own = nodesHere.get(node.id);
-    return own && (!sentNodes.has(own) || isSame(own, node)) ? own : node;
+    if (!own) return sentNodes.has(node.id) ? [] : node; // taken out here, or new from the other device
+    return own !== sentNodes.get(node.id) || isSame(own, node) ? own : node;
   });
   const savedIds = new Set(saved.map((node) => node.id));
   const all = [...taken, ...here.filter((node) => !savedIds.has(node.id))];
