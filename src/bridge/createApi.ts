@@ -13,7 +13,12 @@ export function createApi(link: Link): BridgeApi {
   ]);
   const subscriptions: Pick<
     BridgeApi,
-    "onImportProgress" | "onRestored" | "onBeforeClose" | "onCloudStatusChange" | "setContextMenuProvider"
+    | "onImportProgress"
+    | "onRestored"
+    | "onBeforeClose"
+    | "onStaysOpen"
+    | "onCloudStatusChange"
+    | "setContextMenuProvider"
   > = {
     onImportProgress: (handler) => link.on("import:progress", (progress) => handler(progress)),
     onRestored: (handler) => link.on("project:restored", () => handler()),
@@ -22,6 +27,7 @@ export function createApi(link: Link): BridgeApi {
       link.on("app:before-close", async () => {
         link.notify("app:close-ready", await settle(handler, "unsaved"));
       }),
+    onStaysOpen: (handler) => link.on("app:stays-open", () => handler()),
     setContextMenuProvider(provider) {
       const runners = new Map<string, ContextMenuAnswer["run"]>();
       const stopAnswering = link.on("menu:request", async (request) => {

@@ -48,14 +48,16 @@ test("the window waits for the page to save, and impatient clicks change nothing
   expect(sent).toEqual(["app:before-close"]);
 });
 
-test("what could not be saved keeps the window open once", async () => {
-  const { window, project, authorCloses, answers, after } = openWindow();
-  authorCloses();
-  answers("unsaved");
-  await after(10_000);
-  expect(window.isDestroyed).toBe(false);
+test("what could not be saved keeps the window open until the author, who has been told, closes it again", async () => {
+  const { window, project, sent, authorCloses, answers, after } = openWindow();
+  for (const nextRequestMs of [300, 3_600_000, 10_000]) {
+    authorCloses();
+    answers("unsaved");
+    await after(nextRequestMs);
+    expect(window.isDestroyed).toBe(false);
+    expect(sent.at(-1)).toBe("app:stays-open");
+  }
   expect(project.isOpen).toBe(true);
-
   authorCloses();
   answers("unsaved");
   await after(0);
@@ -83,11 +85,12 @@ test("a page that hangs costs five seconds; one that still saves is waited for",
 });
 
 test("a save that never ends does not take the page with it", async () => {
-  const { window, calls, authorCloses, after } = openWindow();
+  const { window, calls, sent, authorCloses, after } = openWindow();
   calls.underWay = 1;
   authorCloses();
-  await after(31_000);
+  await after(33_000);
   expect(window.isDestroyed).toBe(false);
+  expect(sent).toEqual(["app:before-close", "app:stays-open"]);
   authorCloses();
   await after(31_000);
   expect(window.isDestroyed).toBe(true);

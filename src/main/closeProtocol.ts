@@ -8,6 +8,10 @@ const CLOSE_FLUSH_TIMEOUT_MS = 5000;
 /** A slow or sleeping disk may need this long for one save. */
 const SLOW_SAVE_MS = 30_000;
 const LOOK_AGAIN_MS = 500;
+/** A further request so soon after a warning is only an impatient click… */
+const WARNING_READ_MS = 1500;
+/** …and one much later comes from an author who knows nothing of what fails now. */
+const WARNING_LASTS_MS = 60_000;
 
 export interface OpenProject {
   readonly isOpen: boolean;
@@ -16,23 +20,27 @@ export interface OpenProject {
 
 /**
  * Holds every wish to close the window until the page has saved what it holds, and closes the project first.
- * When something could not be saved the window stays open once, so that the author can still rescue the text.
+ * When something could not be saved the window stays open, so that the author can still rescue the text;
+ * asked again, it closes all the same.
  * The result asks for the same from inside the program.
  */
 export function guardClose(window: ShellWindow, project: OpenProject, calls: CallActivity): () => void {
   let isClosing = false;
-  let wasWarned = false;
+  let warnedAt = Number.NEGATIVE_INFINITY;
 
   async function close(): Promise<void> {
     if (isClosing) return; // A second, impatient request waits for the first.
     isClosing = true;
+    const sinceWarning = Date.now() - warnedAt;
+    const isWarned = sinceWarning > WARNING_READ_MS && sinceWarning < WARNING_LASTS_MS;
     const hasSaved = !window.isAlive || !project.isOpen || (await askPageToSave(window, calls)) === "saved";
-    if (hasSaved || wasWarned) {
+    if (hasSaved || isWarned) {
       await project.close().catch(() => {}); // A lock left behind does not stop this computer from opening it again.
       await window.destroy();
     } else {
-      wasWarned = true;
+      warnedAt = Date.now();
       isClosing = false;
+      window.send("app:stays-open", null);
     }
   }
 

@@ -29,6 +29,7 @@ export function createDesktopHost(bridge: BridgeApi): ProjectHost {
 
     setContextMenuProvider: bridge.setContextMenuProvider,
     onBeforeClose: bridge.onBeforeClose,
+    onStaysOpen: bridge.onStaysOpen,
     onRestored: bridge.onRestored,
     onCloudStatusChange: bridge.onCloudStatusChange,
   };

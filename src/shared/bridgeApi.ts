@@ -106,6 +106,7 @@ export interface BridgeApi extends BridgeCalls {
   onRestored(handler: () => void): () => void;
   /** A handler that fails counts as "unsaved". */
   onBeforeClose(handler: () => Promise<CloseAnswer>): () => void;
+  onStaysOpen(handler: () => void): () => void;
   onCloudStatusChange(handler: (status: CloudStatus) => void): () => void;
   setContextMenuProvider(provider: ContextMenuProvider): () => void;
 }

@@ -10,6 +10,8 @@ export type CloseAnswer = "saved" | "unsaved";
 export interface Events {
   /** The window is about to close: save everything, then answer "app:close-ready". */
   "app:before-close": null;
+  /** The window does not close after all: something is unsaved, or a save takes too long. The author writes on. */
+  "app:stays-open": null;
   /** A damaged record had to be read from one of its copies. Opening a project reports this with its session; later reads, with this. */
   "project:restored": null;
   "menu:request": ContextMenuRequest;

@@ -43,6 +43,7 @@ export type BackEndCalls = Omit<
   ProjectHost,
   | "setContextMenuProvider"
   | "onBeforeClose"
+  | "onStaysOpen"
   | "runImport"
   | `cloud${string}`
   | `miradela${string}`

@@ -38,8 +38,9 @@ export interface OutsideWorld {
   addNovel(title?: string, novel?: Novel): Promise<string>;
   /** What the author picks in the next dialogs that choose images or fonts; null cancels them. */
   picks(files: readonly PickedFile[] | null): void;
-  /** The author wants to close the window. */
+  /** The author wants to close the window. It stays open when something is unsaved, or when waiting for the page was given up. */
   closeWindow(): Promise<"saved" | "unsaved">;
+  staysOpen(): void;
   /** A right click in the page, and the page's entries for it. */
   rightClick(request?: Partial<ContextMenuRequest>): Promise<ContextMenuAnswer>;
 }
@@ -52,6 +53,7 @@ export function createMemoryHost(): MemoryHost {
   const actions = new Set<{ readonly name: string; readonly run: (...args: readonly unknown[]) => unknown }>();
   let menuProvider: ContextMenuProvider | null = null;
   let closeHandler: (() => Promise<"saved" | "unsaved">) | null = null;
+  let tellStaysOpen = () => {};
 
   function crossing(name: string, call: (...args: never[]) => Promise<unknown>) {
     return async (...given: unknown[]) => {
@@ -104,7 +106,12 @@ export function createMemoryHost(): MemoryHost {
     picks(next) {
       picked = next;
     },
-    closeWindow: async () => (await closeHandler?.()) ?? "saved",
+    async closeWindow() {
+      const answer = (await closeHandler?.()) ?? "saved";
+      if (answer === "unsaved") tellStaysOpen();
+      return answer;
+    },
+    staysOpen: () => tellStaysOpen(),
     rightClick: async (request) =>
       (await menuProvider?.({ ...PLAIN_CLICK, ...request })) ?? { items: [], run: () => {} },
   };
@@ -122,6 +129,12 @@ export function createMemoryHost(): MemoryHost {
       closeHandler = handler;
       return () => {
         closeHandler = null;
+      };
+    },
+    onStaysOpen(listener) {
+      tellStaysOpen = listener;
+      return () => {
+        tellStaysOpen = () => {};
       };
     },
     outside,

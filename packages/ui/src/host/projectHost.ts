@@ -120,8 +120,10 @@ export interface ProjectHost {
   ): Promise<ImportResult>;
   cancelImport(): Promise<void>;
   setContextMenuProvider(provider: ContextMenuProvider): () => void;
-  /** The window waits for the handler before it closes. After "unsaved" it stays open, once: tell the author. */
+  /** The window waits for the handler before it closes. After "unsaved" it stays open until the author asks again. */
   onBeforeClose(handler: () => Promise<"saved" | "unsaved">): () => void;
+  /** The window stays after all, because something is unsaved or a save takes too long. */
+  onStaysOpen(listener: () => void): () => void;
   /** After the opening, a damaged record was read from one of its copies: the author may miss a few sentences. */
   onRestored?(listener: () => void): () => void;
 

@@ -190,3 +190,19 @@ test("nothing is closed or switched while something is unsaved, not even what a 
   await controller.closeProject();
   expect(getState()).toMatchObject({ screen: "home", manifest: null, notes: [] });
 });
+
+test("when the disk takes too long to close the window, the author writes on", async () => {
+  const { outside, controller, getState, idOf, type, savedTextOf } = await openNovel(NOVEL);
+  await controller.select(idOf("Uno"));
+  type("uno y dos");
+  const release = outside.holding("saveDocument");
+  const closing = outside.closeWindow();
+  await vi.advanceTimersByTimeAsync(30_000);
+  expect(getState()).toMatchObject({ notice: null, editing: { isLocked: true } });
+  outside.staysOpen();
+  expect(getState()).toMatchObject({ notice: { key: "notice.saveFailed" }, editing: { isLocked: false } });
+  release();
+  expect(await closing).toBe("saved");
+  expect(getState()).toMatchObject({ notice: null, editing: { isLocked: false } });
+  expect(await savedTextOf("Uno")).toBe("uno y dos");
+});

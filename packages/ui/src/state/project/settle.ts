@@ -29,6 +29,7 @@ export function createSettle({ get, notify }: ControllerDeps, parts: readonly Sa
   }
 
   async function settleAll(): Promise<boolean> {
+    const { notice } = get();
     for (let pass = 0; pass < MAX_PASSES; pass++) {
       const isHandedIn = await allDo([...boxes].map((handIn) => async () => handIn()));
       // Only right after the boxes: the author may go on typing in one for as long as the disk takes.
@@ -36,7 +37,7 @@ export function createSettle({ get, notify }: ControllerDeps, parts: readonly Sa
       const isSaved = await allDo(parts.map((part) => part.saveAll));
       if (!isHandedIn || !isSaved) break;
     }
-    if (get().notice?.kind !== "error") notify("error", "notice.saveFailed");
+    if (get().notice === notice) notify("error", "notice.saveFailed");
     return false;
   }
 

@@ -18,12 +18,17 @@ const LIST_AGAIN_AFTER_MS = [700, 1800];
 
 export function createStart(deps: StartDeps): Pick<ProjectController, "init"> {
   const { host, get, notify, recents, opening, menu, locks, settle } = deps;
+  let writeOn = () => {};
 
+  /** What is typed from now on would be lost with the window, so the text is locked until it stays after all. */
   async function saveBeforeClosing(): Promise<"saved" | "unsaved"> {
+    const { notice } = get();
     const unlock = locks.lockAll();
-    if (await settle()) return "saved"; // the window is as good as gone: what is typed now would be lost
-    unlock();
-    return "unsaved";
+    writeOn = () => {
+      unlock();
+      if (get().notice === notice) notify("error", "notice.saveFailed"); // a save that takes too long has told nobody yet
+    };
+    return (await settle()) ? "saved" : "unsaved";
   }
 
   async function openLast(): Promise<void> {
@@ -39,6 +44,7 @@ export function createStart(deps: StartDeps): Pick<ProjectController, "init"> {
     async init({ autoOpenLast = false } = {}) {
       const removals = [
         host.onBeforeClose(saveBeforeClosing),
+        host.onStaysOpen(() => writeOn()),
         host.setContextMenuProvider(menu.provide),
         host.onRestored?.(() => notify("warning", "notice.restoredFromBackup")),
       ];
