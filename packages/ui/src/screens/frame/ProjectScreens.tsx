@@ -17,6 +17,7 @@ import { ScreenToCome } from "./ScreenToCome";
 import { ShortcutsBridge } from "./ShortcutsBridge";
 import { useBreadcrumb } from "./useBreadcrumb";
 import { useFrameKeys } from "./useFrameKeys";
+import { useOpenField } from "./useOpenField";
 import { WritingAnchorBridge } from "./WritingAnchorBridge";
 
 /** A mode joins here when its screen is built; until then a sentence says what it will be for. */
@@ -28,6 +29,7 @@ export function ProjectScreens() {
   const breadcrumb = useBreadcrumb();
   const Screen = SCREENS[mode];
   useFrameKeys();
+  useOpenField();
   useEffect(() => () => setMode("write"), [setMode]); // the next project opens on its text
 
   return (

@@ -121,6 +121,19 @@ test("an idea is filed without leaving the place, and stays in its box while it 
   await expect.element(opener).toHaveFocus();
 });
 
+test("a name half typed when the window closes is kept", async () => {
+  const { controller, outside, idOf } = await openProject();
+  const id = idOf("La libreta");
+  controller.expand(idOf("La llegada"));
+  controller.startRename(id);
+  await expect.element(page.getByRole("treeitem").getByRole("textbox")).toHaveFocus();
+  await userEvent.keyboard("La libreta de m");
+  expect(await outside.closeWindow()).toBe("saved");
+  expect((await outside.otherDevice().getManifest()).binder.find((node) => node.id === id)?.title).toBe(
+    "La libreta de m",
+  );
+});
+
 test("a key given to another place leaves its old one, and the keyboard stays in the row", async () => {
   await openProject();
   await page.getByRole("button", { name: "Atajos" }).click();
