@@ -20,6 +20,8 @@ export interface Author {
   chooses(entry: string): Promise<void>;
   /** Keys as the keyboard names them: "Control+z". */
   presses(keys: string): Promise<void>;
+  /** As HTML, the way other programs put it on the clipboard. */
+  pastes(html: string): Promise<void>;
   /** What to choose in the next dialog of the desktop. Without it the author cancels. */
   willChoose(...paths: string[]): void;
 
@@ -85,6 +87,13 @@ export async function sitDown(folder: string): Promise<Author> {
       await expect.poll(() => clickNamed(session, "menuitem", entry)).toBe(true);
     },
     presses: (keys) => app.page.keyboard.press(keys),
+    pastes: (html) =>
+      app.page.evaluate((copied) => {
+        const clipboardData = new DataTransfer();
+        clipboardData.setData("text/html", copied);
+        const paste = new ClipboardEvent("paste", { clipboardData, bubbles: true, cancelable: true });
+        document.activeElement?.dispatchEvent(paste);
+      }, html),
     willChoose: (...paths) => answerNextDialog(folder, paths),
 
     async createsProject(title) {

@@ -11,23 +11,35 @@ story("a dialogue typed with hyphens and straight quotes reads as in a Spanish b
 
 story("chapters take shape: scenes are dragged, moved by key, thrown away and brought back", async ({ author }) => {
   await author.createsProject("El faro");
+  for (const title of ["Uno", "Dos"]) await author.addsScene(title);
   await author.addsFolder("I");
-  for (const title of ["Uno", "Dos", "Tres"]) await author.addsScene(title);
+  await author.addsScene("Tres");
   await author.drags("Uno", "into", "I");
-  await author.drags("Dos", "before", "Uno");
-  expect(await author.readsOutline()).toEqual(["·I", "··Dos", "··Uno", "·Tres"]);
+  await author.drags("Dos", "before", "Tres");
+  expect(await author.readsOutline()).toEqual(["·I", "··Dos", "··Tres", "··Uno"]);
 
-  await author.presses("Alt+ArrowDown");
-  await author.presses("Alt+ArrowDown");
-  expect(await author.readsOutline()).toEqual(["·I", "··Uno", "·Dos", "·Tres"]);
+  for (const _ of ["Tres", "Uno", "I"]) await author.presses("Alt+ArrowDown");
+  expect(await author.readsOutline()).toEqual(["·I", "··Tres", "··Uno", "·Dos"]);
 
   await author.presses("Delete");
   await author.closesAndReopensTheApp();
-  await author.sees("Tres");
-  expect(await author.readsOutline()).toEqual(["·I", "·Tres"]);
+  await author.sees("Papelera");
+  expect(await author.readsOutline()).toEqual(["·I"]);
   await author.page.getByRole("treeitem", { name: "Papelera" }).click();
   await author.clicks("Restaurar: Dos");
-  expect(await author.readsOutline()).toEqual(["·I", "·Dos", "·Tres"]);
+  expect(await author.readsOutline()).toEqual(["·I", "·Dos"]);
+});
+
+story("what was written in another program keeps its paragraphs and italics", async ({ author }) => {
+  await author.createsProject("El faro");
+  await author.addsScene("Uno");
+  await author.pastes(
+    `<b style="font-weight:normal"><p>El <span style="font-style:italic">faro</span>.</p><br><p>Dos.</p></b>
+     <table><tr><td>Inés</td><td>Tomás</td></tr></table>`,
+  );
+  expect(await author.readsScene()).toEqual(["El faro.", "Dos.", "Inés", "Tomás"]);
+  const marked = author.page.locator(".ProseMirror :is(em, strong)");
+  expect(await marked.allTextContents()).toEqual(["faro"]);
 });
 
 story("a name is changed in the open scene, and then in the whole book", async ({ author }) => {

@@ -5,11 +5,13 @@ import { ChapterTitle, Epigraph, LayoutStyleAttribute, Subtitle } from "./blockS
 import { DialogueDash } from "./dialogueDash";
 import { DocSearch } from "./docSearch";
 import { FindHighlight } from "./findHighlight";
+import { ForeignText } from "./foreignText";
 import { GlossaryTerm } from "./glossaryTerm";
 import { LayoutCharStyle } from "./layoutCharStyle";
 import { LongDash } from "./longDash";
 import { BookmarkPaste, NotePaste } from "./markerPaste";
 import { BookmarkMarker, NoteMarker } from "./markers";
+import { ParagraphTab } from "./paragraphTab";
 import { SceneBreak } from "./sceneBreak";
 import { SmartQuotes } from "./smartQuotes";
 import { TypedCharacters } from "./typedCharacters";
@@ -42,6 +44,8 @@ export function editorExtensions(checks: Extensions = []): Extensions {
     BookmarkMarker,
     BookmarkPaste,
     TypedCharacters,
+    ForeignText,
+    ParagraphTab,
   ];
   return [BaseKit, ...own.map(inOrder)];
 }

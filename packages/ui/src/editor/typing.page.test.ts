@@ -22,6 +22,7 @@ test.each([
   ["and takes the empty one that follows", ["# Uno|", "", "Fin"], "{Enter}Era", ["# Uno", "Era|", "Fin"]],
   ["Enter before a title moves it down", ["# |Uno"], "{Enter}", ["", "# |Uno"]],
   ["Enter inside a subtitle keeps its first half", ["## Un|o"], "{Enter}", ["## Un", "|o"]],
+  ["Tab before the first letter stays in the text", ["Uno.", "|"], "{Tab}- Dos", ["Uno.", "—Dos|"]],
   ["three asterisks part the scene", ["Uno.|"], "{Enter}***Dos.", ["Uno.", "***", "Dos.|"]],
   ["after other text they don't", ["Uno|"], "***", ["Uno***|"]],
   ["Backspace gives the asterisks back", ["|"], "***{Backspace}", ["***|"]],

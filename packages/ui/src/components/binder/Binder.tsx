@@ -7,19 +7,27 @@ import { SearchBox } from "../search/SearchBox";
 import { SearchResults } from "../search/SearchResults";
 import "./Binder.css";
 import { BinderTree } from "./BinderTree";
+import { placeForNew } from "./placeForNew";
+import { useLastRow } from "./useLastRow";
 
 /** The column with the outline of the book. What the search finds takes the place of the outline. */
 export function Binder() {
   const controller = useController();
   const isSearching = useProject((state) => state.search !== null);
+  const { lastRowId, onFocus } = useLastRow();
 
   function replaceInBook(): void {
     markReturnSpot(controller);
     controller.replacer.open();
   }
 
+  function add(kind: "folder" | "text"): void {
+    const { manifest } = controller.store.getState();
+    controller.addNode(kind, placeForNew(manifest?.binder ?? [], kind, lastRowId.current));
+  }
+
   return (
-    <SideColumn side="left" aria-label={t("binder.label")}>
+    <SideColumn side="left" aria-label={t("binder.label")} onFocus={onFocus}>
       <SearchBox />
       <div className="mlv-binder__links">
         <LineButton onClick={replaceInBook}>{t("replace.open")}</LineButton>
@@ -27,8 +35,8 @@ export function Binder() {
       <SearchResults />
       <BinderTree hidden={isSearching} />
       <div className="mlv-binder__foot" hidden={isSearching}>
-        <LineButton onClick={() => controller.addNode("text")}>{t("binder.newScene")}</LineButton>
-        <LineButton onClick={() => controller.addNode("folder")}>{t("binder.newFolder")}</LineButton>
+        <LineButton onClick={() => add("text")}>{t("binder.newScene")}</LineButton>
+        <LineButton onClick={() => add("folder")}>{t("binder.newFolder")}</LineButton>
       </div>
     </SideColumn>
   );

@@ -81,12 +81,29 @@ test("what is dropped on the trash can only be brought back", async () => {
 test("a new scene is named where it stands, also when its folder was closed", async () => {
   const { controller, getState, idOf } = await openBinder();
   await controller.select(idOf("b"));
-  await userEvent.click(row("Manuscrito"));
+  await userEvent.click(row("I"));
   await page.getByRole("button", { name: "+ Nueva escena" }).click();
   await userEvent.keyboard("El faro");
   await userEvent.click(row("II"));
   expect(rows()).toBe(`Manuscrito .I ..a ..b ..El faro .II ${SECTIONS}`);
   expect(getState().editing?.nodeId).toBe(idOf("El faro"));
+});
+
+test("what is new goes where the author is: into the folder at hand, or beside the open scene", async () => {
+  const { controller, idOf } = await openBinder(NOVEL, ["I"]);
+  const add = async (button: string, title: string) => {
+    await page.getByRole("button", { name: button }).click();
+    await userEvent.keyboard(title);
+  };
+  await controller.select(idOf("a"));
+  await userEvent.click(row("Manuscrito"));
+  await add("+ Nueva carpeta", "III{Enter}");
+  await add("+ Nueva carpeta", "IV");
+  await add("+ Nueva escena", "d{Enter}");
+  await add("+ Nueva escena", "e{Enter}");
+  await userEvent.click(row("Papelera"));
+  await add("+ Nueva escena", "f{Enter}");
+  expect(rows()).toBe(`Manuscrito .I ..a ..b .II .III .IV ..d ..e ..f ${SECTIONS}`);
 });
 
 test("after its name, what the author types is the new scene's text", async () => {
