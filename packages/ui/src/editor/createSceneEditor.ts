@@ -34,6 +34,8 @@ export function createSceneEditor(page: HTMLElement, content: SceneContent, isLo
   doc.check();
   // Off the page and with all extensions in place, a long text is drawn once, and only its part in sight is laid out.
   editor.view.updateState(EditorState.create({ doc, plugins: editor.state.plugins }));
+  // React would read through the whole text at each change it draws, to know the selection of a field that it may move.
+  Object.defineProperty(editor.view.dom, "contentEditable", { value: "inherit" });
   page.append(editor.view.dom);
   return editor;
 }

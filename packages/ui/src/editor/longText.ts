@@ -12,15 +12,16 @@ import "./longText.css";
 export const LongText = Extension.create({
   name: "longText",
   addProseMirrorPlugins: () => [new Plugin({ view: keepStretches })],
-  /** Many new blocks at once have no stretch yet when the toolkit puts the caret among them: the engine takes seconds then. */
+  /** With the keyboard in the text, the engine takes seconds to put the caret among hundreds of blocks that have just changed. */
   dispatchTransaction({ transaction, next }) {
     const { view } = this.editor;
     const newBlocks = transaction.doc.childCount - transaction.before.childCount;
-    if (newBlocks < LONG_TEXT_BLOCKS || !view.dom.shadowRoot || !view.hasFocus()) return next(transaction);
+    const changes = Math.max(newBlocks, transaction.steps.length);
+    if (changes < LONG_TEXT_BLOCKS || !view.dom.shadowRoot || !view.hasFocus()) return next(transaction);
     view.dom.blur();
     next(transaction);
     view.focus();
-    view.dispatch(view.state.tr.scrollIntoView());
+    if (transaction.scrolledIntoView) view.dispatch(view.state.tr.scrollIntoView());
   },
   // The engine finds the end of the text only among what is drawn.
   addKeyboardShortcuts: () => ({

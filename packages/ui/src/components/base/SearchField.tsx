@@ -1,5 +1,5 @@
 import type { ComponentProps } from "react";
-import { FindTitlesIcon } from "../icons/icons";
+import { SearchIcon } from "../icons/icons";
 import { classes } from "./classes";
 import "./SearchField.css";
 
@@ -16,7 +16,7 @@ export interface SearchFieldProps extends Omit<ComponentProps<"input">, "value" 
 export function SearchField({ label, value, onChange, strip, className, ...rest }: SearchFieldProps) {
   return (
     <div className={classes("mlv-search", strip && "mlv-search--strip", className)}>
-      <FindTitlesIcon />
+      <SearchIcon />
       <input
         type="search"
         aria-label={label}

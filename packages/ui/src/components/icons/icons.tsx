@@ -44,8 +44,10 @@ export const BoldIcon = icon(
 );
 export const ItalicIcon = icon("M7 2.75h5M4 13.25h5M9.5 2.75l-3 10.5");
 export const UnderlineIcon = icon("M4.25 2.25v4.5a3.75 3.75 0 0 0 7.5 0v-4.5M3.25 13.75h9.5");
-export const SearchIcon = icon(`${circle(6.75, 6.75, 4.5)}M10.1 10.1l3.9 3.9M5 6.75h3.5`);
-export const FindTitlesIcon = icon(`${circle(6.75, 6.75, 4)}M9.75 9.75l4 4`);
+export const SearchIcon = icon(`${circle(6.75, 6.75, 4)}M9.75 9.75l4 4`);
+export const FindTitlesIcon = icon(
+  `M1.75 5V2.75h8V5M5.75 2.75v10.5M4 13.25h3.5${circle(11, 9.5, 2.25)}M12.65 11.15l1.85 1.85`,
+);
 export const BookmarkIcon = icon("M4.25 2.25h7.5v11.5L8 10.5l-3.75 3.25z");
 export const SceneBreakIcon = icon("", {}, <path strokeWidth="2.6" d="M3.25 8h.01M8 8h.01M12.75 8h.01" />);
 export const ClearStylesIcon = icon("M2.25 3.5h11.5M2.25 7.25h7M2.25 11h4M10 10l3.75 3.75M13.75 10 10 13.75");
