@@ -131,18 +131,14 @@ async function makeLastingFolder(directory: string): Promise<void> {
 
 /** For a file or folder under its final name. Some systems cannot flush a folder, or do it by themselves. */
 async function flushPlace(path: string): Promise<void> {
-  let place: number;
+  let place: number | undefined;
   try {
     place = openSync(path, "r");
-  } catch {
-    return;
-  }
-  try {
     await flush(place);
   } catch (error) {
     if (LOSSES.has(codeOf(error))) throw error;
   } finally {
-    closeSync(place);
+    if (place !== undefined) closeSync(place);
   }
 }
 
