@@ -1,4 +1,4 @@
-import { contentPlainText, docFrom, isDeleted } from "@marlevo/core";
+import { contentPlainText, docFrom, newDocumentRecord } from "@marlevo/core";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { openNovel } from "./openNovel";
 
@@ -10,25 +10,37 @@ afterEach(() => {
 });
 
 /** Each story is told again by its number. */
-const STORIES = Number(process.env.STORIES ?? 60);
+const STORIES = Number(process.env.STORIES ?? 200);
 const STEPS = 60;
 
 test("every word is in the book in the end, whatever happens in whatever order", async () => {
   for (let story = 1; story <= STORIES; story++) expect(await wordsLostIn(story), `story ${story}`).toEqual([]);
 });
 
-/** The disk fails and hangs, another device writes, the author types, splits, switches scenes, closes and opens the project. */
+const CALLS = ["saveDocument", "loadDocument", "saveManifest", "createSnapshot", "openProject"] as const;
+
+/**
+ * The disk fails and hangs, another device writes, the author types, splits, throws away, brings back, switches scenes and
+ * projects. Some stories end when the author closes the window in the middle of it all, the others when there is nothing left to save.
+ */
 async function wordsLostIn(story: number): Promise<readonly string[]> {
   const roll = dice(story);
   const { outside, controller, getState, idOf, type } = await openNovel({ "I/A": ["a"], "I/B": ["b"], "II/C": ["c"] });
   const sceneIds = ["A", "B", "C"].map(idOf);
-  const path = getState().recents[0]?.path ?? "";
+  const [folderId, path = ""] = [idOf("I"), getState().recents[0]?.path];
+  const otherPath = await outside.addNovel("Otra");
+  await controller.openRecent(path);
+  for (const call of CALLS) outside.before(call, () => new Promise((answer) => setTimeout(answer, roll(30))));
+
   const written = new Set<string>();
   const repairs = new Set<() => void>();
   let count = 0;
+  let isLeaving = false;
+  let owed: readonly string[] | null = null;
 
+  const isInNovel = () => getState().manifest?.title === "El faro";
   const anyScene = () => sceneIds[roll(sceneIds.length)] ?? "";
-  const anyCall = () => (["saveDocument", "loadDocument", "saveManifest"] as const)[roll(3)] ?? "saveDocument";
+  const anyCall = () => CALLS[roll(CALLS.length)] ?? "saveDocument";
   function newWord(): string {
     const word = `palabra${++count}`;
     written.add(word);
@@ -42,28 +54,42 @@ async function wordsLostIn(story: number): Promise<readonly string[]> {
     for (const each of repairs) each();
     repairs.clear();
   }
-
-  async function reopen(): Promise<void> {
-    if (getState().screen === "home") await controller.openRecent(path);
+  function leave(task: () => Promise<void>): void {
+    if (isLeaving) return; // the screens offer no second way out meanwhile
+    isLeaving = true;
+    void task().finally(() => {
+      isLeaving = false;
+    });
   }
 
+  let synopsis = "";
+  controller.registerTextBox(() => {
+    if (isInNovel()) controller.setNodeInfo(folderId, { synopsis });
+  });
+
   const happenings: readonly (() => unknown)[] = [
+    () => write(" "),
     () => write(" "),
     () => write(" "),
     () => write("\n# "),
     () => void controller.select(anyScene()),
     () => void controller.select(anyScene()),
     () => vi.advanceTimersByTimeAsync(roll(1500)),
-    () => vi.advanceTimersByTimeAsync(0),
     () => repairs.add(outside.failing(anyCall())),
     () => repairs.add(outside.holding(anyCall())),
     repair,
     repair,
     () => controller.rename(anyScene(), `Escena ${roll(100)}`),
+    () => controller.trash(anyScene()),
+    () => controller.restore(anyScene()),
+    () => {
+      synopsis += ` ${newWord()}`;
+    },
     () => {
       controller.requestSplit();
       void controller.confirmSplit();
     },
+    () => void controller.restoreSceneFromCopy(anyScene(), newDocumentRecord("", docFrom("antes"))),
     () => {
       const word = newWord();
       void controller.addIdea(word).then((isKept) => isKept || written.delete(word));
@@ -75,25 +101,50 @@ async function wordsLostIn(story: number): Promise<readonly string[]> {
       const content = docFrom(`${contentPlainText(record.content)} ${word}`);
       await other.saveDocument({ ...record, content }, record.rev).catch(() => written.delete(word));
     },
-    () => void controller.closeProject().then(reopen),
+    () => void controller.settle(),
+    () => leave(controller.closeProject),
+    () => leave(() => controller.openRecent(otherPath)),
+    () => {
+      if (story % 2 === 0) return; // the other stories go on to the last step
+      void outside.closeWindow().then((answer) => {
+        if (answer === "saved") owed ??= [...written];
+      });
+    },
   ];
-  for (let step = 0; step < STEPS; step++) {
-    if (getState().screen === "project") await happenings[roll(happenings.length)]?.();
+  for (let step = 0; step < STEPS && !owed; step++) {
+    await vi.advanceTimersByTimeAsync(roll(20));
+    if (isInNovel()) await happenings[roll(happenings.length)]?.();
     else {
       repair();
-      await vi.advanceTimersByTimeAsync(100);
+      leave(() => controller.openRecent(path));
     }
   }
 
   repair();
   await vi.advanceTimersByTimeAsync(10_000);
-  if (!(await controller.settle())) return ["not settled"];
-  const other = outside.otherDevice(path);
-  const { binder } = await other.getManifest();
-  const scenes = binder.filter((node) => node.kind === "text" && !isDeleted(node));
-  const documents = await Promise.all(scenes.map(({ id }) => other.loadDocument(id).catch(() => null)));
-  const book = new Set(documents.flatMap((document) => contentPlainText(document?.content ?? docFrom()).split(/\s/)));
-  return [...written].filter((word) => !book.has(word));
+  if (!owed) {
+    if (!isInNovel()) leave(() => controller.openRecent(path));
+    await vi.advanceTimersByTimeAsync(1000);
+    const settling = controller.settle();
+    await vi.advanceTimersByTimeAsync(1000);
+    if (!(await settling)) return ["not settled"];
+  }
+  const book = new Set((await textsIn(outside.otherDevice(path))).flatMap((text) => text.split(/\s/)));
+  return (owed ?? [...written]).filter((word) => !book.has(word));
+}
+
+/** With what was kept when an older version took the place of a text. */
+async function textsIn(project: ReturnType<Awaited<ReturnType<typeof openNovel>>["outside"]["otherDevice"]>) {
+  const { binder } = await project.getManifest();
+  const texts = binder.map(({ synopsis = "" }) => synopsis);
+  for (const { id } of binder.filter((node) => node.kind === "text")) {
+    const replaced = (await project.listSnapshots(id)).filter(({ label }) => label?.startsWith("Antes de restaurar"));
+    const documents = [project.loadDocument(id), ...replaced.map((version) => project.loadSnapshot(id, version.id))];
+    for (const document of await Promise.allSettled(documents)) {
+      if (document.status === "fulfilled") texts.push(contentPlainText(document.value.content));
+    }
+  }
+  return texts;
 }
 
 function dice(seed: number): (sides: number) => number {
