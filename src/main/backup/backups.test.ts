@@ -89,6 +89,12 @@ test("a copy that fails says why and leaves nothing behind, and what a crash lef
   backEnd.files.fails = () => false;
   await copyNow();
   expect(await copies()).toEqual(["El faro 1 - copia 2026-03-01 100200"]);
+
+  backEnd.files.ensureDir = () => Promise.reject(new Error("EACCES: permission denied, mkdir '/copias'"));
+  await copyNow();
+  expect(await backEnd.backups.state()).toMatchObject({
+    last: { ok: false, error: expect.stringContaining("¿Está conectado su disco?") },
+  });
 });
 
 test("the settings stay within their bounds and outlast the application, and no copy goes into the project", async () => {

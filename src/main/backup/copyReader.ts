@@ -12,7 +12,7 @@ import {
   scenesOfFolder,
 } from "@marlevo/core";
 import type { BackupManager } from "./backupManager";
-import { listFinishedCopies } from "./finishedCopies";
+import { listFinishedCopies, unreachableCopies } from "./finishedCopies";
 
 type OpenProject = Pick<ProjectStore, "getManifest" | "loadDocument">;
 
@@ -30,9 +30,7 @@ export function createCopyReader(fs: FileSystemPort, backups: Pick<BackupManager
     const { id } = await project.getManifest();
     const { folder } = (await backups.state()).settings;
     if (folder === null) return [];
-    if (!(await fs.isDirectory(folder))) {
-      throw new Error(`No se puede leer la carpeta de copias «${folder}». ¿Está conectado su disco?`);
-    }
+    if (!(await fs.isDirectory(folder))) throw unreachableCopies(folder);
     const copies = await listFinishedCopies(fs, folder, id);
     return copies.map(({ name, marker }) => ({ name, createdAt: marker.createdAt, title: marker.title })).reverse();
   }

@@ -33,6 +33,11 @@ export async function listFinishedCopies(
   return copies.flat().sort((a, b) => (a.marker.createdAt < b.marker.createdAt ? -1 : 1));
 }
 
+/** Mostly the author's other disk is just not there. */
+export function unreachableCopies(destination: string): Error {
+  return new Error(`No se puede leer la carpeta de copias «${destination}». ¿Está conectado su disco?`);
+}
+
 /** null for every folder that is no copy. */
 export async function readMarker(fs: FileSystemPort, folder: string): Promise<BackupMarker | null> {
   try {

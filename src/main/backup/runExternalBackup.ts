@@ -9,7 +9,13 @@ import {
   toFileText,
 } from "@marlevo/core";
 import { freePath } from "../freePath";
-import { BACKUP_PARTIAL_SUFFIX, type BackupMarker, listFinishedCopies, readMarker } from "./finishedCopies";
+import {
+  BACKUP_PARTIAL_SUFFIX,
+  type BackupMarker,
+  listFinishedCopies,
+  readMarker,
+  unreachableCopies,
+} from "./finishedCopies";
 import { isInsideFolder } from "./isInsideFolder";
 
 /** Copies a whole project into the backup folder and removes its oldest copies there. Answers the new copy's folder. */
@@ -23,7 +29,7 @@ export async function runExternalBackup(
     throw new InvalidProjectError("la carpeta de copias no puede estar dentro del proyecto.");
   }
   const { id: projectId, title } = await readManifest(fs, projectDir);
-  await fs.ensureDir(destination);
+  await fs.ensureDir(destination).catch(() => Promise.reject(unreachableCopies(destination)));
   await removeInterrupted(fs, destination, projectId);
 
   const name = backupFolderName(title, now);
