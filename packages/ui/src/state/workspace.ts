@@ -1,4 +1,5 @@
 import { create } from "zustand";
+import { THEME_NAMES, type ThemeName } from "../styles/tokens";
 import { readStored, writeStored } from "./localStore";
 
 /** The state of the window itself. It stays when one project closes and another opens. */
@@ -32,9 +33,6 @@ export interface WorkspaceState {
 /** In the order in which the header shows them. */
 export const MODES = ["write", "corkboard", "lore", "creative", "maps", "layout"] as const;
 export type WorkMode = (typeof MODES)[number];
-
-export const THEME_NAMES = ["paper", "porcelain", "dark"] as const;
-export type ThemeName = (typeof THEME_NAMES)[number];
 
 /** Chosen scenes for an export to Word. */
 export interface ExportScope {

@@ -1,6 +1,7 @@
 import { Select } from "../../components/base/Select";
 import { t } from "../../i18n/t";
-import { THEME_NAMES, useWorkspace } from "../../state/workspace";
+import { useWorkspace } from "../../state/workspace";
+import { THEME_NAMES } from "../../styles/tokens";
 
 export function ThemeSelect() {
   const { theme, setTheme } = useWorkspace();

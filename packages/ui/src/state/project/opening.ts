@@ -145,7 +145,7 @@ export function createOpening(deps: OpeningDeps) {
       }),
   };
 
-  /** The project that was open last, if the author left one open. */
+  /** The project that was open last. */
   async function openLast(): Promise<void> {
     const { screen, busy, recents } = get();
     if (screen !== "home" || busy || hasOpened) return; // the author was quicker
