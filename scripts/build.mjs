@@ -37,7 +37,14 @@ const PARTS = {
     build: (vite, outDir) =>
       vite.build({
         ...quietly,
-        build: { outDir, ssr: true, target: "node20", sourcemap: true, rollupOptions: { input: backEndEntries() } },
+        build: {
+          outDir,
+          ssr: true,
+          target: "node20",
+          sourcemap: true,
+          // It has to be compiled, so some machines lack it, and the build must not look for it.
+          rollupOptions: { input: backEndEntries(), external: ["better-sqlite3"] },
+        },
       }),
   },
 };
