@@ -1,4 +1,5 @@
 import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useState } from "react";
+import { focusWriteEditor } from "../../state/writeFocus";
 import { isPlainEscape } from "./escape";
 import { type FocusHolder, rememberFocus } from "./rememberFocus";
 
@@ -30,7 +31,8 @@ export function useModalFocus(box: RefObject<HTMLElement | null>, { initialFocus
     openBoxes.push(opened);
     return () => {
       openBoxes.splice(openBoxes.indexOf(opened), 1);
-      if (document.activeElement === document.body) holders.some((holder) => holder.takeBack());
+      if (document.activeElement !== document.body || holders.some((holder) => holder.takeBack())) return;
+      focusWriteEditor(); // what had the keyboard is gone, as an editor is whose scene got another text meanwhile
     };
   }, [box, holders]);
 

@@ -103,7 +103,7 @@ test("back and forward lead through the places, also while a scene loads slowly"
 });
 
 test("an idea is filed without leaving the place, and stays in its box while it cannot be saved", async () => {
-  const { controller, outside } = await openProject();
+  const { controller, outside, idOf } = await openProject();
   const box = page.getByRole("dialog", { name: "Capturar una idea" });
   const opener = page.getByRole("button", { name: "Atajos" });
   opener.element().focus();
@@ -119,6 +119,14 @@ test("an idea is filed without leaving the place, and stays in its box while it 
   await expect.element(box).not.toBeInTheDocument();
   expect(await controller.loadIdeas()).toEqual([expect.stringContaining("La campana la fundió su madre.")]);
   await expect.element(opener).toHaveFocus();
+
+  outside.staysOpen();
+  await controller.select(idOf("Bandeja de ideas"));
+  const text = page.getByRole("textbox", { name: "Texto de la escena" });
+  text.element().focus();
+  await userEvent.keyboard("{Control>}{Alt>}j{/Alt}{/Control}Y la oyó sonar.{Control>}{Enter}{/Control}");
+  await expect.element(text).toHaveTextContent("Y la oyó sonar.");
+  await expect.element(text).toHaveFocus(); // in another editor than before: the open scene got a new text
 });
 
 test("a name half typed when the window closes is kept", async () => {
