@@ -26,6 +26,7 @@ export default defineConfig({
         optimizeDeps: {
           include: [
             "@tanstack/react-virtual",
+            "@tiptap/pm/gapcursor",
             "react/jsx-dev-runtime",
             "react-dom/client",
             "zustand/react/shallow",

@@ -82,6 +82,7 @@ export function titleStats({ state }: Editor): { readonly titles: number; readon
 export function setStyle(editor: Editor, style: BlockStyle): void {
   const type = editor.schema.nodes[style];
   changeBlocks(editor, (_block, isSelected) => (isSelected ? type : undefined));
+  editor.commands.scrollIntoView(); // a title is higher than a paragraph
 }
 
 /** Titles, subtitles and epigraphs become paragraphs again: those selected, or all of the scene when nothing is selected. */

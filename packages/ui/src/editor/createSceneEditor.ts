@@ -6,6 +6,7 @@ import { editorExtensions } from "./editorExtensions";
 import { LanguageMarks } from "./language/languageMarks";
 import { NameCheck } from "./language/nameCheck";
 import { LongText } from "./longText";
+import { TextEnds } from "./textEnds";
 import "./manuscript.css";
 
 /** From the edges of the view, in which the caret's line does not come to stand. */
@@ -15,7 +16,7 @@ const EDGE_PX = 72;
 export function createSceneEditor(page: HTMLElement, content: SceneContent, isLocked: () => boolean): Editor {
   const editor = new Editor({
     element: document.createElement("div"),
-    extensions: [...editorExtensions([LanguageMarks, NameCheck]), LongText, lock(isLocked)],
+    extensions: [...editorExtensions([LanguageMarks, NameCheck]), LongText, TextEnds, lock(isLocked)],
     enableCoreExtensions: { delete: false }, // it would go through each change again, for nobody
     injectCSS: false, // the page's security policy refuses it; manuscript.css has what is needed
     editorProps: {

@@ -1,5 +1,5 @@
-import { type Editor, Extension } from "@tiptap/core";
-import { Plugin, type PluginView, Selection, TextSelection } from "@tiptap/pm/state";
+import { Extension } from "@tiptap/core";
+import { Plugin, type PluginView } from "@tiptap/pm/state";
 import type { EditorView } from "@tiptap/pm/view";
 import "./longText.css";
 
@@ -23,13 +23,6 @@ export const LongText = Extension.create({
     view.focus();
     if (transaction.scrolledIntoView) view.dispatch(view.state.tr.scrollIntoView());
   },
-  // The engine finds the end of the text only among what is drawn.
-  addKeyboardShortcuts: () => ({
-    "Mod-Home": ({ editor }) => goTo(editor, Selection.atStart(editor.state.doc), false),
-    "Mod-End": ({ editor }) => goTo(editor, Selection.atEnd(editor.state.doc), false),
-    "Shift-Mod-Home": ({ editor }) => goTo(editor, Selection.atStart(editor.state.doc), true),
-    "Shift-Mod-End": ({ editor }) => goTo(editor, Selection.atEnd(editor.state.doc), true),
-  }),
 });
 
 const LONG_TEXT_BLOCKS = 300;
@@ -115,10 +108,4 @@ function isSame(blocks: readonly Element[], others: readonly Element[] = []): bo
 
 function linesOf(blocks: readonly Element[]): number {
   return blocks.reduce((lines, { textContent }) => lines + Math.ceil((textContent.length + 1) / LETTERS_IN_A_LINE), 0);
-}
-
-function goTo({ state, view }: Editor, { head }: Selection, extend: boolean): boolean {
-  const selection = TextSelection.create(state.doc, extend ? state.selection.anchor : head, head);
-  view.dispatch(state.tr.setSelection(selection).scrollIntoView());
-  return true;
 }

@@ -25,6 +25,8 @@ test.each([
   ["Tab before the first letter stays in the text", ["Uno.", "|"], "{Tab}- Dos", ["Uno.", "—Dos|"]],
   ["three asterisks part the scene", ["Uno.|"], "{Enter}***Dos.", ["Uno.", "***", "Dos.|"]],
   ["after other text they don't", ["Uno|"], "***", ["Uno***|"]],
+  ["a page down past a last break stays in the text", ["Uno.|", "***"], "{PageDown}Dos.", ["Uno.", "***", "Dos.|"]],
+  ["and so does the way to its start", ["***", "Uno.|"], "{Control>}{Home}{/Control}Cero.", ["Cero.|", "***", "Uno."]],
   ["Backspace gives the asterisks back", ["|"], "***{Backspace}", ["***|"]],
 ])("%s", async (_rule, before, keys, after) => {
   const editor = openScene(...before);

@@ -40,7 +40,7 @@ export function checkPlugin({ key, pauseMs, store, followsCaret, start }: CheckO
       onOthersDrawn(view, again, life.signal);
       const marks = await look(state, drawnBlocks(view));
       const isInTime = pass === newest && !life.signal.aborted && view.state.doc === state.doc;
-      if (isInTime) view.dispatch(view.state.tr.setMeta(key, marks));
+      if (isInTime && !isSameSet(marks, key.getState(view.state))) view.dispatch(view.state.tr.setMeta(key, marks));
     }
 
     again();
@@ -67,4 +67,9 @@ export function checkPlugin({ key, pauseMs, store, followsCaret, start }: CheckO
     props: { decorations: (state) => key.getState(state) },
     view: keepChecking,
   });
+}
+
+/** Mostly a pause brings nothing new, and then the text need not be gone through. The toolkit leaves `eq` out of its types. */
+function isSameSet(marks: DecorationSet, shown: DecorationSet | undefined): boolean {
+  return (marks as unknown as { eq(other: unknown): boolean }).eq(shown);
 }

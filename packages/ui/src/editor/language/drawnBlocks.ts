@@ -1,22 +1,17 @@
 import type { Node } from "@tiptap/pm/model";
 import type { EditorView } from "@tiptap/pm/view";
 
-// A long text hangs in stretches, and the engine draws only those near the view (see `LongText`).
+/** Shorter than the stretches in which a long text is drawn or left out (see `LongText`). */
+const STEP = 25;
 
-/** The blocks that can be seen, and some around them: all of a short text. */
+/** The blocks that can be seen, and some around them. */
 export function drawnBlocks({ dom, state: { doc } }: EditorView): ReadonlySet<Node> {
-  const stretches = dom.shadowRoot?.querySelectorAll("slot");
-  if (!stretches) return new Set(doc.children);
-  let end = 0;
-  return new Set(
-    [...stretches].flatMap((stretch) => {
-      const blocks = stretch.assignedElements();
-      const start = end;
-      end += blocks.length;
-      const isDrawn = blocks[0]?.checkVisibility({ contentVisibilityAuto: true });
-      return isDrawn ? doc.children.slice(start, end) : [];
-    }),
-  );
+  const drawn = new Set<Node>();
+  for (let i = 0; i < doc.childCount; i += STEP) {
+    if (!dom.children[i]?.checkVisibility({ contentVisibilityAuto: true })) continue;
+    for (const block of doc.children.slice(Math.max(0, i - STEP), i + STEP)) drawn.add(block);
+  }
+  return drawn;
 }
 
 /** Hears when other blocks of a long text are drawn. Asked again with the same listener, it changes nothing. */

@@ -26,11 +26,9 @@ export function fixMenu(editor: Editor, { isEditable, x, y }: ContextMenuRequest
   const items: ContextMenuItem[] = [];
   const changes = new Map<string, Change>();
   const reasons = new Set<string>();
-  for (const { issue: found, from, to } of languageIssuesAt(state, place)) {
-    const $from = state.doc.resolve(from);
-    const start = $from.start();
-    const text = textWithPlaces($from.parent);
-    const issue: LangIssue = { ...found, from: from - start, to: to - start }; // the text before it may have changed since
+  for (const { issue, from } of languageIssuesAt(state, place)) {
+    const start = from - issue.from;
+    const text = textWithPlaces(state.doc.resolve(from).parent);
     const reason = cutTo(t(`language.reason.${issue.kind}`, { detail: issue.detail ?? "" }), MAX_LABEL);
     if (reasons.has(reason)) continue;
     reasons.add(reason);

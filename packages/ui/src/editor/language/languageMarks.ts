@@ -19,8 +19,8 @@ export const LanguageMarks = Extension.create({
 
 export interface PlacedIssue {
   readonly issue: LangIssue;
+  /** Where it lies in the whole text. */
   readonly from: number;
-  readonly to: number;
 }
 
 /** What is marked at a place of the text, or else right before it. */
@@ -29,7 +29,10 @@ export function languageIssuesAt(state: EditorState, pos: number): readonly Plac
   if (!marks) return [];
   const here = marks.find(pos, pos + 1);
   const found = here.length > 0 ? here : marks.find(Math.max(0, pos - 1), pos);
-  return found.map(({ from, to, spec }) => ({ issue: spec.issue, from, to }));
+  return found.map(({ from, to, spec }) => {
+    const start = state.doc.resolve(from).start();
+    return { issue: { ...spec, from: from - start, to: to - start }, from };
+  });
 }
 
 const key = new PluginKey<DecorationSet>("mlvLanguage");
@@ -58,8 +61,7 @@ function startStyleCheck(again: () => void): TextCheck {
 /** A paragraph is looked at once, for as long as it and the settings stay as they are. */
 const marksWith = remembered((_: LangSettings) => new WeakMap<Node, DecorationSet>());
 
-function markOf(issue: LangIssue): Decoration {
-  const { kind, from, to, detail = "" } = issue;
-  const title = t(`language.issue.${kind}`, { detail });
-  return Decoration.inline(from, to, { class: `mlv-lang mlv-lang--${kind}`, title }, { issue });
+function markOf({ from, to, ...issue }: LangIssue): Decoration {
+  const title = t(`language.issue.${issue.kind}`, { detail: issue.detail ?? "" });
+  return Decoration.inline(from, to, { class: `mlv-lang mlv-lang--${issue.kind}`, title }, issue);
 }

@@ -17,18 +17,18 @@ export const NameCheck = Extension.create({
   ],
 });
 
-export interface PlacedNameIssue {
-  readonly issue: NameIssue;
+export interface MarkedName {
+  readonly name: Pick<NameIssue, "found" | "expected">;
   readonly from: number;
   readonly to: number;
 }
 
 /** Of the names marked in the caret's block, the one that ends nearest to the caret. */
-export function nameIssueAtCaret({ state }: Editor): PlacedNameIssue | null {
+export function markedNameAtCaret({ state }: Editor): MarkedName | null {
   const { $head, head } = state.selection;
   const marks = $head.parent.isTextblock ? (key.getState(state)?.find($head.start(), $head.end()) ?? []) : [];
   const [nearest] = marks.sort((a, b) => Math.abs(a.to - head) - Math.abs(b.to - head));
-  return nearest ? { issue: nearest.spec.issue, from: nearest.from, to: nearest.to } : null;
+  return nearest ? { name: nearest.spec, from: nearest.from, to: nearest.to } : null;
 }
 
 const key = new PluginKey<DecorationSet>("mlvNameCheck");
@@ -47,7 +47,6 @@ const marksWith = remembered(({ entries, ignored }: LanguageNames) => {
   );
 });
 
-function markOf(issue: NameIssue): Decoration {
-  const title = `${issue.found} → ${issue.expected}`;
-  return Decoration.inline(issue.from, issue.to, { class: "mlv-name-issue", title }, { issue });
+function markOf({ from, to, ...name }: NameIssue): Decoration {
+  return Decoration.inline(from, to, { class: "mlv-name-issue", title: `${name.found} → ${name.expected}` }, name);
 }

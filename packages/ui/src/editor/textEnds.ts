@@ -1,0 +1,46 @@
+import { type Editor, Extension } from "@tiptap/core";
+import { GapCursor } from "@tiptap/pm/gapcursor";
+import { Plugin, Selection, TextSelection } from "@tiptap/pm/state";
+
+type End = "start" | "end";
+
+/** Keys that lead to the start or the end of the text, where the engine would go astray. */
+export const TextEnds = Extension.create({
+  name: "textEnds",
+  // In a long text the engine finds the ends only among what is drawn.
+  addKeyboardShortcuts: () => ({
+    "Mod-Home": ({ editor }) => goTo(editor, "start"),
+    "Mod-End": ({ editor }) => goTo(editor, "end"),
+    "Shift-Mod-Home": ({ editor }) => selectTo(editor, "start"),
+    "Shift-Mod-End": ({ editor }) => selectTo(editor, "end"),
+  }),
+  // Where a scene break stands first or last, a page up or down takes the engine's caret out of the text. What is typed then would be lost.
+  addProseMirrorPlugins() {
+    const { editor } = this;
+    function bringBack(): void {
+      const node = getSelection()?.focusNode;
+      const text = editor.view.dom;
+      if (!node || text.contains(node) || !editor.view.hasFocus()) return;
+      goTo(editor, text.compareDocumentPosition(node) & Node.DOCUMENT_POSITION_PRECEDING ? "start" : "end");
+    }
+    const view = () => {
+      document.addEventListener("selectionchange", bringBack);
+      return { destroy: () => document.removeEventListener("selectionchange", bringBack) };
+    };
+    return [new Plugin({ view })];
+  },
+});
+
+/** Beyond a scene break the caret stands where a paragraph would begin. */
+function goTo({ state: { doc, tr }, view }: Editor, end: End): boolean {
+  const $edge = doc.resolve(end === "start" ? 0 : doc.content.size);
+  const block = end === "start" ? doc.firstChild : doc.lastChild;
+  view.dispatch(tr.setSelection(block?.isTextblock ? Selection.near($edge) : new GapCursor($edge)).scrollIntoView());
+  return true;
+}
+
+function selectTo({ state: { doc, selection, tr }, view }: Editor, end: End): boolean {
+  const $edge = doc.resolve(end === "start" ? 0 : doc.content.size);
+  view.dispatch(tr.setSelection(TextSelection.between(selection.$anchor, $edge)).scrollIntoView());
+  return true;
+}
