@@ -64,6 +64,17 @@ test("books move in their series and from one to another, and the keyboard goes 
   await expect.element(page.getByRole("combobox", { name: "Serie de Duna" })).toHaveFocus();
 });
 
+test("a copy stands beside its book, and the keyboard stays on the button", async () => {
+  const outside = await openHome(" | Corzo");
+  const release = outside.holding("duplicateProject");
+  button("Duplicar «Corzo»").element().focus();
+  await userEvent.keyboard("{Enter}");
+  await expect.element(button("Abrir proyecto…")).toBeDisabled();
+  release();
+  await expect.element(page.getByRole("status")).toHaveTextContent("Se creó «Corzo (copia)»");
+  await expect.element(button("Duplicar «Corzo»")).toHaveFocus();
+});
+
 test("an archived book leaves the list and comes back from below", async () => {
   await openHome("Saga: Alba | Corzo");
   await button("Archivar «Corzo»").click();

@@ -14,6 +14,7 @@ export function useKeptFocus() {
   // biome-ignore lint/correctness/useExhaustiveDependencies: these are the changes that take a control away
   useLayoutEffect(() => {
     const { activeElement } = document;
+    if (busy) return; // its buttons will be there again
     if (!held.current || (activeElement !== document.body && !activeElement?.matches(":disabled"))) return;
     const { path, row: place, control } = held.current;
     const rows = rowsOf(list.current);
