@@ -1,4 +1,4 @@
-import { type FocusEvent, useLayoutEffect, useRef } from "react";
+import { type FocusEvent, type PointerEvent, useLayoutEffect, useRef } from "react";
 import { useProject } from "../../state/useProject";
 
 /**
@@ -37,8 +37,8 @@ export function useKeptFocus() {
       };
     },
     // A press beside every control lets the keyboard go on purpose.
-    onPointerDown() {
-      held.current = null;
+    onPointerDown({ target }: PointerEvent<HTMLElement>) {
+      if (!(target as Element).closest("button, select, input")) held.current = null;
     },
   };
 }
