@@ -1,4 +1,4 @@
-import { existsSync, readFileSync } from "node:fs";
+import { existsSync, readFileSync, renameSync, rmSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { expect } from "vitest";
 import { story } from "./story";
@@ -18,6 +18,23 @@ story("a project is let go with the window, and opens by itself the next time", 
   await author.opensTheApp();
   await author.sees("Guardado");
   expect(existsSync(join(project, ".lock"))).toBe(true);
+});
+
+story("the window stays open while the last words cannot be saved", async ({ author }) => {
+  const project = await author.createsProject("El faro");
+  await author.addsScene("La llegada");
+  const [docs, elsewhere] = [join(project, "docs"), join(project, "docs de verdad")];
+  renameSync(docs, elsewhere);
+  writeFileSync(docs, "");
+
+  await author.types("Nadie subía ");
+  await author.page.close({ runBeforeUnload: true });
+  await author.sees("No se pudo guardar. Tu texto sigue en pantalla");
+  await author.types("ya al faro.");
+  rmSync(docs);
+  renameSync(elsewhere, docs);
+  await author.closesAndReopensTheApp();
+  await author.sees("Nadie subía ya al faro.");
 });
 
 story("a second start brings the first window forward", async ({ author }) => {
