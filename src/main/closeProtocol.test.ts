@@ -84,14 +84,15 @@ test("a page that hangs costs five seconds; one that still saves is waited for",
   expect(busy.window.isDestroyed).toBe(true);
 });
 
-test("a save that never ends does not take the page with it", async () => {
-  const { window, calls, sent, authorCloses, after } = openWindow();
+test("a disk that no longer answers neither takes the page with it nor holds the window for ever", async () => {
+  const { window, project, calls, sent, authorCloses, after } = openWindow();
   calls.underWay = 1;
+  project.close.mockReturnValue(new Promise(() => {}));
   authorCloses();
   await after(33_000);
   expect(window.isDestroyed).toBe(false);
   expect(sent).toEqual(["app:before-close", "app:stays-open"]);
   authorCloses();
-  await after(31_000);
+  await after(61_000);
   expect(window.isDestroyed).toBe(true);
 });

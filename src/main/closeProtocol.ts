@@ -35,7 +35,8 @@ export function guardClose(window: ShellWindow, project: OpenProject, calls: Cal
     const isWarned = sinceWarning > WARNING_READ_MS && sinceWarning < WARNING_LASTS_MS;
     const hasSaved = !window.isAlive || !project.isOpen || (await askPageToSave(window, calls)) === "saved";
     if (hasSaved || isWarned) {
-      await project.close().catch(() => {}); // A lock left behind does not stop this computer from opening it again.
+      // Once all is saved, the closing copy may take as long as it needs.
+      await (hasSaved ? project.close().catch(() => {}) : closeInTime(project));
       await window.destroy();
     } else {
       warnedAt = Date.now();
@@ -47,6 +48,12 @@ export function guardClose(window: ShellWindow, project: OpenProject, calls: Cal
   const requestClose = () => void close();
   window.on("closeRequest", requestClose);
   return requestClose;
+}
+
+/** Gives up on a disk that no longer answers. A lock left behind does not keep this computer from opening the project again. */
+export async function closeInTime(project: OpenProject): Promise<void> {
+  const tooLong = new Promise<void>((resolve) => setTimeout(resolve, SLOW_SAVE_MS));
+  await Promise.race([project.close().catch((error) => console.error(error)), tooLong]);
 }
 
 async function askPageToSave(window: ShellWindow, calls: CallActivity): Promise<CloseAnswer> {

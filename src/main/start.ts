@@ -1,5 +1,5 @@
 import { mkdirSync } from "node:fs";
-import type { OpenProject } from "./closeProtocol";
+import { closeInTime, type OpenProject } from "./closeProtocol";
 import { createServices } from "./createServices";
 import { createHandlers } from "./ipc/createHandlers";
 import { attachEditLog, writeStartupLog } from "./logs";
@@ -32,7 +32,7 @@ async function start(): Promise<void> {
 
 /** A window that went without asking leaves its project open. */
 async function quit(project: OpenProject): Promise<void> {
-  await project.close().catch((error) => console.error(error));
+  await closeInTime(project);
   await shell.close();
   process.exit();
 }
