@@ -5,8 +5,9 @@ import type { Page } from "playwright-core";
 import { startApplication } from "../e2e/application";
 import { plantQuijote } from "./plantQuijote";
 import type { Row } from "./row";
+import { typeLetters } from "./typeLetters";
 
-/** In a novel of some 400 scenes the author goes back to the scene before, and on again. */
+/** In a novel of some 400 scenes the author goes back to the scene before, and on again, and looks for a word. */
 export default async function addRows(row: Row): Promise<void> {
   const folder = mkdtempSync(join(tmpdir(), "medida-"));
   const path = join(folder, "Quijote.marlevo");
@@ -26,6 +27,13 @@ export default async function addRows(row: Row): Promise<void> {
   const keys = ["ArrowLeft", "ArrowRight"];
   let turns = 0;
   await row("From one scene to another, with the caret in its place", () => switchMs(page, `Alt+${keys[turns++ % 2]}`));
+
+  const search = page.getByRole("searchbox");
+  await row("The slowest letter while the whole novel is searched", async () => {
+    await search.fill("");
+    return (await typeLetters(page, "molinos de viento")).at(-1) ?? 0;
+  });
+  await row("From the last letter to the scenes found", () => searchMs(page));
   await kill();
   rmSync(folder, { recursive: true });
 }
@@ -45,4 +53,20 @@ async function switchMs(page: Page, keys: string): Promise<number> {
   await page.waitForTimeout(300);
   await page.keyboard.press(keys);
   return switched;
+}
+
+/** Of these, 200 ms are a pause, in case more letters come. */
+async function searchMs(page: Page): Promise<number> {
+  await page.getByRole("searchbox").fill("");
+  await page.getByRole("tree").waitFor();
+  const found = page.evaluate(async () => {
+    const start = await new Promise<number>((resolve) => {
+      addEventListener("input", ({ timeStamp }) => resolve(timeStamp), { capture: true, once: true });
+    });
+    const nextFrame = () => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
+    while (!document.querySelector(".mlv-result")) await nextFrame();
+    return performance.now() - start;
+  });
+  await page.getByRole("searchbox").fill("molinos");
+  return found;
 }

@@ -7,9 +7,10 @@ import { startApplication } from "../e2e/application";
 import { NodeFileSystem } from "../src/main/files/nodeFileSystem";
 import { paragraphsOfQuijote } from "./plantQuijote";
 import type { Row } from "./row";
+import { typeLetters } from "./typeLetters";
 
 const WORDS = [2_000, 150_000];
-const KEYS = 60;
+const LETTERS = "aaaaa ".repeat(10);
 
 /** The author types in the middle of a scene, and of a whole novel that was never divided into scenes. */
 export default async function addRows(row: Row): Promise<void> {
@@ -25,16 +26,22 @@ export default async function addRows(row: Row): Promise<void> {
     await row(`From a click to the text of ${words} words`, () => openSceneMs(page, words));
     await page.getByRole("textbox", { name: "Texto de la escena" }).click();
     for (let i = 0; i < 4; i++) await page.keyboard.press("PageDown");
-    const keys: number[][] = [];
-    await row(`From a key press to its letter among ${words} words`, async () => {
-      const times = await typeMs(page);
-      keys.push(times);
-      return times[KEYS / 2] ?? 0;
-    });
-    await row(`The slowest of ${KEYS} such keys`, async () => keys.pop()?.at(-1) ?? 0);
+    await addTypingRows(row, page, `among ${words} words`);
   }
+  await openEmptyField(page);
+  await addTypingRows(row, page, "in an empty field");
   await kill();
   rmSync(folder, { recursive: true });
+}
+
+async function addTypingRows(row: Row, page: Page, place: string): Promise<void> {
+  const slowest: number[] = [];
+  await row(`From a key press to its letter ${place}`, async () => {
+    const times = await typeLetters(page, LETTERS);
+    slowest.push(times.at(-1) ?? 0);
+    return times[LETTERS.length / 2] ?? 0;
+  });
+  await row(`The slowest of ${LETTERS.length} such keys`, async () => slowest.pop() ?? 0);
 }
 
 /** From the other scene, until the first words are painted. */
@@ -65,25 +72,14 @@ async function openSceneMs(page: Page, words: number): Promise<number> {
   });
 }
 
-/** The fastest key first. */
-async function typeMs(page: Page): Promise<number[]> {
+/** What the engine itself needs on this machine. */
+async function openEmptyField(page: Page): Promise<void> {
   await page.evaluate(() => {
-    const times: number[] = [];
-    window.onkeydown = ({ timeStamp }) => {
-      requestAnimationFrame(() => {
-        const { port1, port2 } = new MessageChannel();
-        port1.onmessage = () => times.push(performance.now() - timeStamp); // right after the frame was painted
-        port2.postMessage(null);
-      });
-    };
-    Object.assign(window, { keyTimes: times });
+    const field = document.createElement("p");
+    field.contentEditable = "true";
+    document.body.replaceChildren(field);
+    field.focus();
   });
-  for (let i = 0; i < KEYS; i++) {
-    await page.keyboard.press(i % 6 === 5 ? "Space" : "a");
-    await page.waitForTimeout(25);
-  }
-  const times = await page.evaluate(() => (window as unknown as { keyTimes: number[] }).keyTimes);
-  return times.sort((a, b) => a - b);
 }
 
 async function plantScenes(path: string): Promise<void> {
