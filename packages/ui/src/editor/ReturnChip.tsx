@@ -1,5 +1,5 @@
-import { useEffect } from "react";
 import { IconButton } from "../components/base/IconButton";
+import { isInDialog, useWindowKeys } from "../components/focus/useWindowKeys";
 import { CloseIcon } from "../components/icons/icons";
 import { Strip } from "../components/layout/Columns";
 import { t } from "../i18n/t";
@@ -12,16 +12,12 @@ export function ReturnChip() {
   const controller = useController();
   const isShown = useReturnSpot(({ spot }) => spot !== null);
 
-  useEffect(() => {
-    if (!isShown) return;
-    function onKeyDown(press: KeyboardEvent): void {
-      if (press.code !== "KeyL" || !press.ctrlKey || !press.shiftKey || press.altKey || press.metaKey) return;
-      press.preventDefault();
-      void goBackToSpot(controller);
-    }
-    window.addEventListener("keydown", onKeyDown, true);
-    return () => window.removeEventListener("keydown", onKeyDown, true);
-  }, [controller, isShown]);
+  useWindowKeys("first", (press) => {
+    const isMeant = press.code === "KeyL" && press.ctrlKey && press.shiftKey && !press.altKey && !press.metaKey;
+    if (!isMeant || !isShown || isInDialog(press)) return;
+    press.preventDefault();
+    void goBackToSpot(controller);
+  });
 
   if (!isShown) return null;
   return (

@@ -17,3 +17,8 @@ export function keepPress(press: KeyboardEvent): void {
   press.preventDefault();
   press.stopImmediatePropagation();
 }
+
+/** Only the dialog that lies over everything else has a use for the press. */
+export function isInDialog({ target }: KeyboardEvent): boolean {
+  return target instanceof Element && target.closest('[aria-modal="true"]') !== null;
+}

@@ -1,6 +1,6 @@
 import type { Editor } from "@tiptap/core";
 import { useState } from "react";
-import { useWindowKeys } from "../../components/focus/useWindowKeys";
+import { isInDialog, useWindowKeys } from "../../components/focus/useWindowKeys";
 import { useProject } from "../../state/useProject";
 
 interface FindRequest {
@@ -17,7 +17,8 @@ export function useFindBar(editor: Editor | null) {
 
   function open(): void {
     if (!editor || editor.isDestroyed || loadKey === undefined) return;
-    const query = pickedText(editor) || request?.query || "";
+    const isOpen = request?.loadKey === loadKey;
+    const query = (!isOpen && pickedText(editor)) || request?.query || "";
     setRequest({ loadKey, query, focusTick: (request?.focusTick ?? 0) + 1 });
   }
 
@@ -25,8 +26,7 @@ export function useFindBar(editor: Editor | null) {
     const isFindKey = press.code === "KeyL" || press.code === "KeyF";
     if (!isFindKey || !press.ctrlKey || press.altKey || press.metaKey || press.shiftKey || !editor) return;
     press.preventDefault();
-    const isInDialog = press.target instanceof Element && press.target.closest('[aria-modal="true"]');
-    if (!isInDialog) open();
+    if (!isInDialog(press)) open();
   });
 
   return {

@@ -113,7 +113,8 @@ test("the find bar starts with a short selection, and offers it again in the nex
   await userEvent.keyboard("{ArrowRight}{ArrowRight}{ArrowRight}{Shift>}{End}{ArrowRight}{ArrowRight}{/Shift}");
   await userEvent.keyboard("{Control>}l{/Control}");
   await expect.element(findField()).toHaveValue("faro d");
-  await userEvent.keyboard("Mar");
+  await userEvent.keyboard("Mar{Control>}l{/Control}");
+  await expect.element(findField()).toHaveValue("Mar");
 
   await goTo("Mar");
   await expect.element(findField()).not.toBeInTheDocument();
