@@ -1,7 +1,7 @@
 import type { Editor } from "@tiptap/core";
 import { useEffect } from "react";
 import { replaceExpected } from "../../editor/language/fixMenu";
-import { nameIssueAtCaret } from "../../editor/language/nameCheck";
+import { markedNameAtCaret } from "../../editor/language/nameCheck";
 import { useEditorValue } from "../../editor/useEditorValue";
 import { t } from "../../i18n/t";
 import { ignoreName, setNameSource } from "../../state/languageNames";
@@ -17,12 +17,12 @@ export function NameNotice({ editor }: { readonly editor: Editor | null }) {
     return () => setNameSource([]);
   }, [glossary]);
 
-  const issue = useEditorValue(editor, (open) => open && (nameIssueAtCaret(open)?.issue ?? null));
-  if (!editor || !issue) return null;
-  const { found, expected } = issue;
+  const name = useEditorValue(editor, (open) => open && (markedNameAtCaret(open)?.name ?? null));
+  if (!editor || !name) return null;
+  const { found, expected } = name;
 
   function correct(open: Editor): void {
-    const marked = nameIssueAtCaret(open);
+    const marked = markedNameAtCaret(open);
     if (marked) replaceExpected(open, { from: marked.from, to: marked.to, expected: found, replacement: expected });
     open.view.focus();
   }
