@@ -42,7 +42,7 @@ function TextColumn() {
   const isLocked = useProject((state) => state.editing?.isLocked);
   const page = useRef<HTMLDivElement>(null);
   useFindRequest(editor);
-  useTextStaysPut(page, editor);
+  useTextStaysPut(page, editor, look);
 
   return (
     <PageColumn>

@@ -77,9 +77,9 @@ test("a key press inside a word changes its paragraph and nothing else on the sc
 });
 
 test("the line being written stays where it is while bars and columns come and go around it", async () => {
-  await startWriting({ Faro: Array(60).fill("Nadie subía ya al faro. ".repeat(8)) });
+  const { controller } = await startWriting({ Faro: Array(60).fill("Nadie subía ya al faro. ".repeat(8)) });
   const lineTop = () => currentWriteEditor()?.view.coordsAtPos(currentWriteEditor()?.state.selection.head ?? 0).top;
-  await userEvent.keyboard("{PageDown}{PageDown}");
+  await userEvent.keyboard("{PageDown}{PageDown}{ArrowDown>9/}");
   const top = lineTop();
   const { toggleInspector, toggleImmersive } = useWorkspace.getState();
   for (const change of [
@@ -88,6 +88,9 @@ test("the line being written stays where it is while bars and columns come and g
     toggleImmersive,
     () => userEvent.keyboard("{Control>}l{/Control}"),
     () => userEvent.keyboard("{Escape}"),
+    () => page.viewport(1000, 900),
+    () => controller.setWriting({ paragraph: { sizePt: 16, lineHeight: 2 } }),
+    () => page.viewport(1440, 900),
   ]) {
     await change();
     await new Promise((resolve) => setTimeout(resolve, 100));
