@@ -7,16 +7,15 @@ import { LanguageMarks } from "./language/languageMarks";
 import { NameCheck } from "./language/nameCheck";
 import { LongText } from "./longText";
 import { TextEnds } from "./textEnds";
+import { createViewEdges } from "./viewEdges";
 import "./manuscript.css";
-
-/** From the edges of the view, in which the caret's line does not come to stand. */
-const EDGE_PX = 72;
 
 /** Fails on a text that `readScene` would refuse. */
 export function createSceneEditor(page: HTMLElement, content: SceneContent, isLocked: () => boolean): Editor {
+  const edges = createViewEdges();
   const editor = new Editor({
     element: document.createElement("div"),
-    extensions: [...editorExtensions([LanguageMarks, NameCheck]), LongText, TextEnds, lock(isLocked)],
+    extensions: [...editorExtensions([LanguageMarks, NameCheck]), LongText, TextEnds, edges.extension, lock(isLocked)],
     enableCoreExtensions: { delete: false }, // it would go through each change again, for nobody
     injectCSS: false, // the page's security policy refuses it; manuscript.css has what is needed
     editorProps: {
@@ -27,8 +26,7 @@ export function createSceneEditor(page: HTMLElement, content: SceneContent, isLo
         spellcheck: "true",
         lang: "es",
       },
-      scrollThreshold: EDGE_PX,
-      scrollMargin: EDGE_PX,
+      ...edges.props,
     },
   });
   const doc = editor.schema.nodeFromJSON(content);

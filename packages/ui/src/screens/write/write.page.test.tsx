@@ -98,6 +98,21 @@ test("the line being written stays where it is while bars and columns come and g
   }
 });
 
+test("a line pressed at the edge of the view stays under the mouse", async () => {
+  await startWriting({ Faro: Array(60).fill("Nadie subía ya al faro.") });
+  await userEvent.keyboard("{PageDown}{PageDown}");
+  const view = document.querySelector(".mlv-write__page");
+  const { top = 0, bottom = 0 } = view?.getBoundingClientRect() ?? {};
+  const scrolled = view?.scrollTop;
+  for (const clientY of [top + 30, bottom - 30]) {
+    const line = document.elementFromPoint(700, clientY);
+    for (const type of ["mousedown", "mouseup"]) {
+      line?.dispatchEvent(new MouseEvent(type, { clientX: 700, clientY, bubbles: true, cancelable: true, detail: 1 }));
+    }
+    expect(view?.scrollTop).toBe(scrolled);
+  }
+});
+
 test.each([
   ["Ctrl with the key of the L, whatever it writes", { code: "KeyL", key: "λ", ctrlKey: true }, true],
   ["Ctrl and F", { code: "KeyF", key: "f", ctrlKey: true }, true],
