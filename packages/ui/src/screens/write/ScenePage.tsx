@@ -18,8 +18,10 @@ export function ScenePage() {
   const loadKey = useProject((state) => state.editing?.loadKey);
   const loading = useProject((state) => state.loading);
   const selectedId = useProject((state) => state.selectedId);
+  const isGlossaryOpen = useProject((state) => state.glossaryView !== null);
   const carets = useCaretMemory();
 
+  if (isGlossaryOpen) return <GlossaryToCome />;
   if (nodeId !== undefined && loadKey !== undefined) {
     return <Scene key={loadKey} nodeId={nodeId} loadKey={loadKey} carets={carets} />;
   }
@@ -28,6 +30,16 @@ export function ScenePage() {
   return (
     <EmptyText action={<Button onClick={() => void select(selectedId)}>{t("manuscript.readAgain")}</Button>}>
       {t("manuscript.unreadable")}
+    </EmptyText>
+  );
+}
+
+/** The glossary takes the text's place. Until it is built, the way back to the text stands there. */
+function GlossaryToCome() {
+  const { glossary } = useController();
+  return (
+    <EmptyText action={<Button onClick={glossary.closeView}>Volver al texto</Button>}>
+      Aquí reunirás las palabras propias de tu mundo, con lo que significan.
     </EmptyText>
   );
 }
