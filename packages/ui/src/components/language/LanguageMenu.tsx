@@ -9,7 +9,7 @@ import { Popover } from "../base/Popover";
 import { Select } from "../base/Select";
 import { TextArea, TextInput } from "../base/TextInput";
 import "./LanguageMenu.css";
-import { useKept } from "./useKept";
+import { useKept } from "../useKept";
 
 /** What is underlined in the author's Spanish, and which quotes they type. */
 export function LanguageMenu() {
