@@ -20,6 +20,7 @@ if (window === window.top) {
   // The browser shows the shell what is logged, functions included: this is how the way in reaches it.
   console.debug(receive);
   Object.defineProperty(window, "marlevo", { value: createApi(link), enumerable: true });
+  window.addEventListener("pointerdown", () => void link.ask("shell:pressed"), { capture: true, passive: true });
   keepSize(link);
   watchZoom(link);
   watchRightClicks(link);

@@ -6,6 +6,8 @@ import type { ZoomAction } from "./zoomAction";
  */
 export interface ShellCalls {
   "shell:zoom": (action: ZoomAction) => void;
+  /** The author pressed a button of the mouse somewhere in the window. */
+  "shell:pressed": () => void;
   /** The author has stopped resizing the window. */
   "shell:resized": () => Promise<void>;
   /** Answers with those of the words that are misspelt. */

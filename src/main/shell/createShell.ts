@@ -20,14 +20,15 @@ export interface ShellOptions {
 /** The desktop as Linux offers it, with an installed Chromium to draw the window. */
 export function createShell(options: ShellOptions): Shell {
   const chromium = () => findChromium(options.chromium);
-  const dialogs = zenityDialogs();
+  const folders = desktopFolders();
+  const dialogs = zenityDialogs(folders.documents);
   const pages = hiddenPages(chromium);
   const spelling = createSpellChecker();
   const windows = new Set<ShellWindow>();
 
   return {
     dialogs,
-    folders: desktopFolders(),
+    folders,
     secrets: keyringSecrets(),
     spelling,
     hiddenPages: pages,
@@ -37,6 +38,8 @@ export function createShell(options: ShellOptions): Shell {
         chromium: chromium(),
         folder: join(options.userDataFolder, "window"),
         spelling,
+        // The dialogs are windows of another program, so ours may come to lie over them.
+        onPress: dialogs.bringForward,
         flags: options.headless ? ["--headless", "--remote-debugging-port=0"] : [],
       });
       windows.add(window);

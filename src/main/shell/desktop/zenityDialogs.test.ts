@@ -1,4 +1,4 @@
-import { chmodSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { chmodSync, existsSync, mkdtempSync, readFileSync, renameSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { delimiter, join } from "node:path";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
@@ -60,22 +60,42 @@ test.each<[string, (dialogs: Dialogs) => Promise<unknown>, string, unknown, stri
       "--file-filter=Documento de Word | *.docx *.DOCX",
     ],
   ],
-  ["nothing", (dialogs) => dialogs.pickFolder({ title: "Elige" }), "", null, ["--title=Elige", "--directory"]],
+  [
+    "nothing",
+    (dialogs) => dialogs.pickFiles({ title: "Añadir", filter: IMAGES }),
+    "",
+    null,
+    ["--title=Añadir", "--multiple", "--separator=//", "--file-filter=Imágenes | *.png *.PNG *.jpg *.JPG"],
+  ],
 ])("the author chooses %s", async (_what, ask, answer, result, args) => {
   authorAnswers(answer);
-  expect(await ask(zenityDialogs())).toEqual(result);
+  expect(await ask(zenityDialogs(folder))).toEqual(result);
   expect(asked()).toEqual(args);
 });
 
 test("a name that becomes that of another file by its extension is asked for again", async () => {
   writeFileSync(join(folder, "El faro.docx"), "");
   authorAnswers(join(folder, "El faro"), join(folder, "El faro 2.docx"));
-  const path = await zenityDialogs().saveFile({ title: "Exportar", filter: WORD, proposedPath: "/a" });
+  const path = await zenityDialogs(folder).saveFile({ title: "Exportar", filter: WORD, proposedPath: "/a" });
   expect(path).toBe(join(folder, "El faro 2.docx"));
   expect(asked()).toContain(`--filename=${join(folder, "El faro.docx")}`);
 });
 
+test("a dialog that lies behind the window comes forward, and still gives its answer", async () => {
+  authorAnswers(folder);
+  const [name, answering] = [join(folder, "zenity"), join(folder, "answering")];
+  renameSync(name, answering);
+  // The first time it only waits, as a dialog does that nobody sees.
+  writeFileSync(name, `#!/bin/sh\nmv '${answering}' '${name}'\nexec sleep 60`, { mode: 0o755 });
+  const dialogs = zenityDialogs(folder);
+  const answer = dialogs.pickFolder({ title: "Elige" });
+  await expect.poll(() => existsSync(answering)).toBe(false);
+  dialogs.bringForward();
+  expect(await answer).toBe(folder);
+  expect(asked()).toContain(`--filename=${folder}/`);
+});
+
 test("a missing dialog program is named together with its cure", async () => {
   vi.stubEnv("PATH", folder);
-  await expect(zenityDialogs().pickFolder({ title: "Elige" })).rejects.toThrow("sudo apt install zenity");
+  await expect(zenityDialogs(folder).pickFolder({ title: "Elige" })).rejects.toThrow("sudo apt install zenity");
 });

@@ -7,28 +7,42 @@ const CANCELLED = 1;
 /** Stands between two chosen paths; no path of the desktop's has it inside. */
 const BETWEEN = "//";
 
-/** The desktop's own file dialogs. Only one is open at a time: a newer one takes the place of the last. */
-export function zenityDialogs(): Dialogs & { close(): void } {
-  let open = new AbortController();
+/**
+ * The desktop's own file dialogs. Only one is open at a time: a newer one takes the place of the last.
+ * Where nothing says otherwise, choosing a folder starts in `documents`.
+ */
+export function zenityDialogs(documents: string): Dialogs & { bringForward(): void; close(): void } {
+  /** Runs once more when it has to come forward. */
+  let open = { isWanted: false, program: new AbortController() };
+
+  function close(): void {
+    open.isWanted = false;
+    open.program.abort();
+  }
 
   async function ask(title: string, args: readonly string[]): Promise<string[] | null> {
-    open.abort();
-    open = new AbortController();
-    const { signal } = open;
-    const { exitCode, output, errors } = await runProgram("zenity", ["--file-selection", `--title=${title}`, ...args], {
-      aptPackage: "zenity",
-      signal,
-    });
-    if (exitCode === CANCELLED || signal.aborted) return null;
-    if (exitCode !== 0) throw new Error(`No se pudo abrir el diálogo. ${errors.trim()}`);
-    return output.replace(/\n$/, "").split(BETWEEN);
+    close();
+    const dialog = { isWanted: true, program: new AbortController() };
+    open = dialog;
+    while (dialog.isWanted) {
+      dialog.program = new AbortController();
+      const { signal } = dialog.program;
+      const { exitCode, output, errors } = await runProgram(
+        "zenity",
+        ["--file-selection", `--title=${title}`, ...args],
+        { aptPackage: "zenity", signal },
+      );
+      if (exitCode === 0) return output.replace(/\n$/, "").split(BETWEEN);
+      if (exitCode === CANCELLED) return null;
+      if (!signal.aborted) throw new Error(`No se pudo abrir el diálogo. ${errors.trim()}`);
+    }
+    return null;
   }
 
   const dialogs: Dialogs = {
-    async pickFolder({ title, startFolder }) {
+    async pickFolder({ title, startFolder = documents }) {
       // The final slash opens the folder instead of selecting it in its parent.
-      const start = startFolder ? [`--filename=${join(startFolder, "/")}`] : [];
-      return (await ask(title, ["--directory", ...start]))?.[0] ?? null;
+      return (await ask(title, ["--directory", `--filename=${join(startFolder, "/")}`]))?.[0] ?? null;
     },
     pickFiles: ({ title, filter }) => ask(title, ["--multiple", `--separator=${BETWEEN}`, filterOption(filter)]),
     async saveFile({ title, filter, proposedPath }) {
@@ -40,7 +54,7 @@ export function zenityDialogs(): Dialogs & { close(): void } {
       return existsSync(fullPath) ? dialogs.saveFile({ title, filter, proposedPath: fullPath }) : fullPath;
     },
   };
-  return { ...dialogs, close: () => open.abort() };
+  return { ...dialogs, bringForward: () => open.program.abort(), close };
 }
 
 /** Patterns tell capitals apart, and cameras write .JPG. */

@@ -9,7 +9,7 @@ import { editText } from "./editText";
 import { createListeners } from "./listeners";
 import { pageFiles } from "./pageFiles";
 import { linkPage } from "./pageLink";
-import { loadPageZoom, type PageZoom } from "./pageZoom";
+import { loadPageZoom, type PageZoom, ZOOM_FLAGS } from "./pageZoom";
 import { prepareProfile } from "./prepareProfile";
 import { bringForward, keepSmallestSize } from "./windowBounds";
 
@@ -20,6 +20,8 @@ export interface WindowPlace {
   readonly folder: string;
   readonly spelling: SpellChecker;
   readonly flags: readonly string[];
+  /** The author pressed the mouse in the window. */
+  onPress(): void;
 }
 
 /** A page that lived for less time than this would only fail again. */
@@ -33,7 +35,7 @@ export async function openWindow(options: WindowOptions, place: WindowPlace): Pr
     `--app=${firstPaint(options)}`,
     `--window-size=${options.width},${options.height}`,
     "--class=Marlevo",
-    "--enable-unsafe-extension-debugging",
+    ...ZOOM_FLAGS,
     ...place.flags,
   ]);
   const page = await chromium.attach((target) => target.type === "page");
@@ -58,6 +60,7 @@ export async function openWindow(options: WindowOptions, place: WindowPlace): Pr
 
   let isAlive = true;
   let loadedAt = 0;
+  let hasCrashed = false;
   let zoom: Promise<PageZoom> | undefined;
   /** Only for those who zoom: it takes a process of its own. */
   const loadZoom = () => (zoom ??= loadPageZoom(chromium, join(place.folder, "zoom")));
@@ -67,6 +70,9 @@ export async function openWindow(options: WindowOptions, place: WindowPlace): Pr
     // The window's close button asks only a page that has been used.
     page.send("Runtime.evaluate", { expression: "0", userGesture: true }).catch(() => {});
     page.send("Page.resetNavigationHistory").catch(() => {});
+    // The keyboard went with the old page, and the author may still be typing.
+    if (hasCrashed) page.send("Page.bringToFront").catch(() => {});
+    hasCrashed = false;
   });
   page.on("Page.javascriptDialogOpening", async ({ type }) => {
     if (type !== "beforeunload") return;
@@ -75,6 +81,7 @@ export async function openWindow(options: WindowOptions, place: WindowPlace): Pr
   });
   page.on("Inspector.targetCrashed", () => {
     console.error("La página de la ventana ha fallado.");
+    hasCrashed = true;
     if (Date.now() - loadedAt > RELOADS_AFTER_MS) page.send("Page.navigate", { url: APP_URL }).catch(() => {});
     else void chromium.end();
   });
@@ -88,6 +95,7 @@ export async function openWindow(options: WindowOptions, place: WindowPlace): Pr
   });
 
   link.answer("shell:zoom", (action) => void listeners.tell("zoom", action));
+  link.answer("shell:pressed", place.onPress);
   link.answer("shell:resized", () => keepSmallestSize(page, options.minWidth, options.minHeight));
   link.answer("shell:misspelled", place.spelling.misspelled);
   place.spelling.onWordsChanged(() => link.tell("shell:dictionary-changed", null));
