@@ -30,12 +30,14 @@ const QUIET = [
   // A proxy that nobody can offer, for every address: nothing leads out. Rules for names would show a warning bar.
   "--proxy-server=http://127.0.0.1:0",
   "--proxy-bypass-list=<-loopback>",
+  // No bar over the page that warns of flags like these.
+  "--test-type",
   // It keeps no secrets, so it must not ask for the keyring's password.
   "--password-store=basic",
 ];
 
-/** Root can't use the sandbox; the second flag hides the bar that warns of it. */
-const AS_ROOT = process.getuid?.() === 0 ? ["--no-sandbox", "--test-type"] : [];
+/** Root can't use the sandbox; everyone else keeps it. */
+const AS_ROOT = process.getuid?.() === 0 ? ["--no-sandbox"] : [];
 
 export async function launchChromium(program: string, profileFolder: string, flags: readonly string[]) {
   const child = spawn(
