@@ -1,11 +1,11 @@
-import { mkdirSync } from "node:fs";
+import { codeOf } from "@marlevo/core";
 import { closeInTime, type OpenProject } from "./closeProtocol";
 import { createServices } from "./createServices";
 import { createHandlers } from "./ipc/createHandlers";
 import { attachEditLog, writeStartupLog } from "./logs";
 import { type MainWindow, openMainWindow } from "./mainWindow";
 import { createShell } from "./shell/createShell";
-import { userDataFolder } from "./userData";
+import { prepareUserData, userDataFolder } from "./userData";
 
 const { MARLEVO_PAGE: pageFolder = "", MARLEVO_CHROMIUM: chromium, MARLEVO_HEADLESS: headless } = process.env;
 
@@ -13,13 +13,14 @@ const { MARLEVO_PAGE: pageFolder = "", MARLEVO_CHROMIUM: chromium, MARLEVO_HEADL
 process.on("uncaughtException", (error) => console.error(error));
 
 const userData = userDataFolder();
-mkdirSync(userData, { recursive: true });
 const shell = createShell({ userDataFolder: userData, chromium, headless: headless === "1" });
 let main: MainWindow | undefined;
 
-if (await shell.claimFolder(() => void main?.window.bringForward())) await start().catch(giveUp);
+await start().catch(giveUp);
 
 async function start(): Promise<void> {
+  prepareUserData(userData);
+  if (!(await shell.claimFolder(() => void main?.window.bringForward()))) return;
   const services = createServices(shell, userData, () => main?.window.send("project:restored", null));
   const { projects, recents } = services;
   main = await openMainWindow(shell, pageFolder, createHandlers(services), projects);
@@ -38,6 +39,7 @@ async function quit(project: OpenProject): Promise<void> {
 }
 
 function giveUp(error: unknown): never {
-  console.error(error instanceof Error ? error.message : error);
+  const isDiskFull = codeOf(error) === "ENOSPC";
+  console.error(isDiskFull ? "El disco está lleno." : error instanceof Error ? error.message : error);
   process.exit(1);
 }

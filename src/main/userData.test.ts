@@ -5,7 +5,7 @@ import { afterEach, beforeEach, expect, test } from "vitest";
 import { deviceIdentity } from "./deviceIdentity";
 import { fakeWindow } from "./fakeWindow";
 import { attachEditLog } from "./logs";
-import { userDataFolder } from "./userData";
+import { prepareUserData, userDataFolder } from "./userData";
 
 let folder: string;
 beforeEach(() => {
@@ -16,6 +16,11 @@ afterEach(() => rmSync(folder, { recursive: true }));
 test("the folder can be moved by a setting", () => {
   expect(userDataFolder({ MARLEVO_USER_DATA: "/datos" })).toBe("/datos");
   expect(userDataFolder({ XDG_CONFIG_HOME: "/casa/.config" }, "linux")).toBe("/casa/.config/Marlevo");
+});
+
+test("a folder that can't be used is named", () => {
+  writeFileSync(join(folder, "datos"), "");
+  expect(() => prepareUserData(join(folder, "datos"))).toThrow(`no puede escribir en «${join(folder, "datos")}»`);
 });
 
 test("a computer keeps its id, and gets a new one when the file is damaged", () => {

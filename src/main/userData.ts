@@ -1,9 +1,20 @@
+import { accessSync, constants, mkdirSync } from "node:fs";
 import { homedir } from "node:os";
 import { join, resolve } from "node:path";
 
 /** Where everything lies that belongs to no project. A setting can move it. */
 export function userDataFolder(env: NodeJS.ProcessEnv = process.env, platform = process.platform): string {
   return env.MARLEVO_USER_DATA ? resolve(env.MARLEVO_USER_DATA) : join(applicationData(env, platform), "Marlevo");
+}
+
+/** Later everything else would fail in there, each thing in its own words. */
+export function prepareUserData(folder: string): void {
+  try {
+    mkdirSync(folder, { recursive: true });
+    accessSync(folder, constants.W_OK);
+  } catch (error) {
+    throw new Error(`La aplicación no puede escribir en «${folder}», donde guarda sus ajustes.`, { cause: error });
+  }
 }
 
 function applicationData(env: NodeJS.ProcessEnv, platform: NodeJS.Platform): string {
