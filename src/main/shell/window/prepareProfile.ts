@@ -1,4 +1,4 @@
-import { access, mkdir, writeFile } from "node:fs/promises";
+import { access, mkdir, rename, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 
 /**
@@ -21,5 +21,7 @@ export async function prepareProfile(folder: string): Promise<void> {
   );
   if (isThere) return;
   await mkdir(join(folder, "Default"), { recursive: true });
-  await writeFile(file, JSON.stringify(PREFERENCES));
+  // A full disk would leave half a file, and the browser complains of that in windows of its own.
+  await writeFile(`${file}.new`, JSON.stringify(PREFERENCES));
+  await rename(`${file}.new`, file);
 }
