@@ -32,5 +32,5 @@ function isBrowserKey(press: KeyboardEvent): boolean {
   if (press.altKey) return key !== "f4"; // Closing is the author's right.
   if (press.shiftKey && key === "f10") return false; // It opens the right-click menu.
   if (press.shiftKey && key === "escape") return true;
-  return /^f\d+$/.test(key) && key !== "f11";
+  return /^(f\d+|browser.+)$/.test(key) && key !== "f11"; // Some keyboards have keys to reload, go back, search…
 }
