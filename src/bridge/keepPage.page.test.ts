@@ -12,6 +12,20 @@ test.each([
   expect(keys.filter((key) => press(key).defaultPrevented === isHeldBack)).toEqual(keys);
 });
 
+test("a dropped file or link opens nothing, and a link may still be dropped into a text", () => {
+  const field = document.body.appendChild(document.createElement("textarea"));
+  const drop = (onto: Element, type: string) => {
+    const dataTransfer = new DataTransfer();
+    if (type === "Files") dataTransfer.items.add(new File([""], "a.txt"));
+    else dataTransfer.setData(type, "https://example.com/");
+    return !onto.dispatchEvent(new DragEvent("drop", { dataTransfer, bubbles: true, cancelable: true }));
+  };
+  expect([drop(document.body, "text/uri-list"), drop(document.body, "Files"), drop(field, "Files")]).not.toContain(
+    false,
+  );
+  expect([drop(field, "text/uri-list"), drop(document.body, "text/plain")]).not.toContain(true);
+});
+
 function press(keys: string): KeyboardEvent {
   const [key = "", modifier = ""] = keys.split(" ").reverse();
   const event = new KeyboardEvent("keydown", {

@@ -16,7 +16,10 @@ export function keepPage(): void {
   afterPage("contextmenu", (event) => event.preventDefault());
   for (const type of ["dragover", "drop"] as const) {
     afterPage(type, (event) => {
-      if (event.dataTransfer?.types.includes("Files")) event.preventDefault();
+      const types = event.dataTransfer?.types ?? [];
+      const isText = event.target instanceof Element && event.target.matches(":read-write");
+      // A link may be dropped into any text. Anywhere else the browser would open it.
+      if (types.includes("Files") || (types.includes("text/uri-list") && !isText)) event.preventDefault();
     });
   }
 }

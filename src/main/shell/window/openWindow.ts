@@ -39,6 +39,10 @@ export async function openWindow(options: WindowOptions, place: WindowPlace): Pr
     ...place.flags,
   ]);
   const page = await chromium.attach((target) => target.type === "page");
+  // The application has one window, whatever the browser may think of opening.
+  chromium.browser.on("Target.targetCreated", ({ targetInfo: { type, targetId } }) => {
+    if (type === "page") chromium.browser.send("Target.closeTarget", { targetId }).catch(() => {});
+  });
   const link = await linkPage(page, options.bridgeScript, {
     async call(caller, channel, args) {
       const [answer] = listeners.tell("call", caller, channel, args);
