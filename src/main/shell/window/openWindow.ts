@@ -6,6 +6,7 @@ import { connectMenu } from "../menu/connectMenu";
 import type { ShellWindow, WindowEvents, WindowOptions } from "../shell";
 import type { SpellChecker } from "../spelling/spellChecker";
 import { editText } from "./editText";
+import { endStuckPage } from "./endStuckPage";
 import { createListeners } from "./listeners";
 import { pageFiles } from "./pageFiles";
 import { linkPage } from "./pageLink";
@@ -89,6 +90,7 @@ export async function openWindow(options: WindowOptions, place: WindowPlace): Pr
     if (Date.now() - loadedAt > RELOADS_AFTER_MS) page.send("Page.navigate", { url: APP_URL }).catch(() => {});
     else void chromium.end();
   });
+  endStuckPage(page);
   page.on("Inspector.detached", () => {
     isAlive = false;
     void chromium.end();
