@@ -1,7 +1,9 @@
 import { Extension } from "@tiptap/core";
+import type { ResolvedPos } from "@tiptap/pm/model";
 import { Plugin, type PluginView } from "@tiptap/pm/state";
 import type { EditorView } from "@tiptap/pm/view";
 import "./longText.css";
+import { selectsAcrossSlots } from "./selectsAcrossSlots";
 
 /**
  * At each key press the engine goes through all the text that can be edited: some 60 ms in a novel of 8,000 paragraphs.
@@ -29,16 +31,21 @@ const LONG_TEXT_BLOCKS = 300;
 const STRETCH_BLOCKS = 50;
 const LETTERS_IN_A_LINE = 74;
 
+/** Found out once, when the first long text opens. Without stretches the keys are slower, but none goes astray. */
+let canStretch: boolean | undefined;
+
 function keepStretches({ dom: text }: EditorView): PluginView {
   const changes = new MutationObserver(arrange);
   const stretchOf = new WeakMap<Element, HTMLSlotElement>(); // asking the engine would make it sort all blocks each time
   let stretches = new Map<HTMLSlotElement, readonly Element[]>();
   let root: ShadowRoot | undefined;
-  let drawn: readonly (HTMLSlotElement | undefined)[] = [];
+  let drawn: readonly (Element | null | undefined)[] = [];
 
   function arrange(): void {
     if (!root) {
       if (text.childElementCount < LONG_TEXT_BLOCKS) return;
+      canStretch ??= selectsAcrossSlots();
+      if (!canStretch) return;
       root = text.attachShadow({ mode: "open", slotAssignment: "manual" });
       changes.observe(text, { childList: true });
     }
@@ -73,17 +80,18 @@ function keepStretches({ dom: text }: EditorView): PluginView {
     return sorted;
   }
 
-  /** Keys act on a selection only when both its ends are drawn, however far the author has scrolled. */
+  /** Keys act on a selection only when both its ends are drawn, and lead only to what is drawn, however far the author has scrolled. */
   function drawEnds({ state: { selection } }: EditorView): void {
-    const ends = [selection.$anchor, selection.$head].map(($end) => slotAt($end.index(0)));
+    const head = slotAt(selection.$head);
+    const ends = [slotAt(selection.$anchor), head, head?.previousElementSibling, head?.nextElementSibling];
     if (ends.every((slot, i) => slot === drawn[i])) return;
     for (const slot of drawn) slot?.part.remove("drawn");
     for (const slot of ends) slot?.part.add("drawn");
     drawn = ends;
   }
 
-  function slotAt(index: number): HTMLSlotElement | undefined {
-    const block = text.children[index] ?? text.lastElementChild;
+  function slotAt($place: ResolvedPos): Element | undefined {
+    const block = text.children[$place.index(0)] ?? text.lastElementChild;
     return block ? stretchOf.get(block) : undefined;
   }
 
