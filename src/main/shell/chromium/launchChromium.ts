@@ -17,6 +17,9 @@ type FitsTarget = (target: Protocol.Target.TargetInfo) => boolean;
 
 const ENDS_WITHIN_MS = 5000;
 
+/** The first that can turn bytes into text by itself, as the page needs to send them. */
+const OLDEST_VERSION = 140;
+
 /** No first-run pages, no traffic of its own, and no address that leads out: whatever the page needs comes from us. */
 const QUIET = [
   "--no-first-run",
@@ -74,7 +77,19 @@ export async function launchChromium(program: string, profileFolder: string, fla
   } catch {
     throw new Error(`Chromium no se pudo abrir. ${await lastWords()}`.trim());
   }
+  const version = await versionOf(browser);
+  if (version < OLDEST_VERSION) {
+    await chromium.end();
+    throw new Error(
+      `Chromium es demasiado antiguo (${version}): hace falta la versión ${OLDEST_VERSION} o una más nueva.`,
+    );
+  }
   return chromium;
+}
+
+async function versionOf(browser: Session): Promise<number> {
+  const { product } = await browser.send("Browser.getVersion"); // such as "Chrome/156.0.8078.159"
+  return Number.parseInt(product.split("/")[1] ?? "", 10);
 }
 
 function findTarget(browser: Session, fits: FitsTarget): Promise<string> {
