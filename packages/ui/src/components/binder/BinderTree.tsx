@@ -80,6 +80,7 @@ export function BinderTree({ hidden }: { readonly hidden: boolean }) {
     const act = row && keysOf(row)[event.altKey ? `Alt+${event.key}` : event.key];
     if (!act) return;
     event.preventDefault();
+    if (event.key === "Delete" && event.repeat) return; // the next row has the keyboard by now, and would follow
     act();
   }
 

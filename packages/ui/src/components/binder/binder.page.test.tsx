@@ -48,7 +48,7 @@ test("with the keyboard alone: open, rename, move, throw away and bring back", a
   expect(rows()).toBe(`Manuscrito .I ..b .La llegada .II ..c ${SECTIONS}`);
   expect(getState().manifest?.binder.find(({ id }) => id === idOf("La llegada"))?.rev).toBe(4); // renamed once, moved twice
 
-  await userEvent.keyboard("{Delete}");
+  await userEvent.keyboard("{Delete>3/}"); // a heavy finger throws away one scene, not three
   await expect.element(row("II")).toHaveFocus();
   expect(getState().editing).toBeNull();
   await userEvent.keyboard("{ArrowLeft}{End}{ArrowRight}{ArrowDown}{F2}{Delete}{Enter}{Tab}{Enter}");

@@ -23,6 +23,21 @@ export function useRowDrag(
     setTarget(null);
   }
 
+  function placeUnder(event: DragEvent): Target | null {
+    const element = rowAround(event.target);
+    const node = element && rowOf(element)?.node;
+    if (draggedId === null || !node || node.id === draggedId || isDeleted(node)) return null;
+    return { id: node.id, zone: zoneFor(event.clientY, element, node) };
+  }
+
+  function onDragOver(event: DragEvent): void {
+    const place = placeUnder(event);
+    if (!place) return;
+    event.preventDefault();
+    event.dataTransfer.dropEffect = "move";
+    if (target?.id !== place.id || target.zone !== place.zone) setTarget(place);
+  }
+
   const dragHandlers = {
     onDragStart(event: DragEvent): void {
       const node = isRow(event.target) && rowOf(event.target)?.node;
@@ -31,19 +46,13 @@ export function useRowDrag(
       event.dataTransfer.effectAllowed = "move";
       setDraggedId(node.id);
     },
-    onDragOver(event: DragEvent): void {
-      const element = rowAround(event.target);
-      const node = element && rowOf(element)?.node;
-      if (draggedId === null || !node || node.id === draggedId || isDeleted(node)) return;
-      event.preventDefault();
-      event.dataTransfer.dropEffect = "move";
-      const zone = zoneFor(event.clientY, element, node);
-      if (target?.id !== node.id || target.zone !== zone) setTarget({ id: node.id, zone });
-    },
+    onDragEnter: onDragOver, // it takes the place of the first "over" on each row
+    onDragOver,
     onDrop(event: DragEvent): void {
       event.preventDefault();
+      const place = placeUnder(event); // the marked one may be older: the list scrolls under a pointer that rests
       end();
-      if (draggedId !== null && target) onDrop(draggedId, target.id, target.zone);
+      if (draggedId !== null && place) onDrop(draggedId, place.id, place.zone);
     },
     onDragEnd: end,
   };
