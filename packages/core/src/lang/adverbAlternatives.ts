@@ -1,5 +1,12 @@
-/** What may stand in place of an adverb in -mente. */
-export const ADVERBS: ReadonlyMap<string, readonly string[]> = new Map(
+/** What may stand in place of an adverb in -mente: after «muy» only a single word, for nobody walks «muy con lentitud». */
+export function adverbAlternatives(adverb: string, before: string): readonly string[] {
+  const alternatives = ADVERBS.get(adverb.toLowerCase()) ?? [];
+  return COMPARED.test(before) ? alternatives.filter((text) => !text.includes(" ")) : alternatives;
+}
+
+const COMPARED = /(?<!\p{L})(?:muy|tan|más|menos|bastante|demasiado) $/iu;
+
+const ADVERBS: ReadonlyMap<string, readonly string[]> = new Map(
   Object.entries({
     lentamente: ["despacio", "con lentitud"],
     rápidamente: ["deprisa", "con rapidez"],

@@ -12,6 +12,7 @@ test.each<[string, string[]]>([
     ["adverb Lentamente", "repeated ventana", "repeated ventanas"],
   ],
   ["Brisel vio a Brisel. Y la torre, la Torre.", []], // names may come back
+  ["Poco a poco, cara a cara, se cansó.", []],
   [
     "Sonrió felizmente, felizmente.",
     ["repeated felizmente", "adverb felizmente", "repeated felizmente", "adverb felizmente"],

@@ -1,3 +1,5 @@
+import { foldText } from "../text/foldText";
+
 /** «caminando» gives «mientras caminaba». null when the verb's imperfect is not known. */
 export function gerundToImperfect(word: string): string | null {
   const gerund = word.toLowerCase();
@@ -5,8 +7,27 @@ export function gerundToImperfect(word: string): string | null {
   return imperfect && `mientras ${imperfect}`;
 }
 
+/**
+ * Whether «mientras» can take a gerund's place. It can't in «estaba mirando», «en llegando» or «riendo y gritando»,
+ * and after «salieron» the imperfect would be in the wrong person.
+ */
+export function standsAlone(text: string, from: number, to: number): boolean {
+  const before = foldText(text.slice(0, from));
+  return (
+    !VERB_OF_GERUND.test(before) &&
+    !PLURAL_VERB.test(before) &&
+    !/ndo\w*,? [yeo] $/.test(before) &&
+    !/^ [yeo] \S+ndo\b/.test(text.slice(to))
+  );
+}
+
+// Beginnings are enough: where another word has the same one, the author only misses an offer.
+const VERB_OF_GERUND =
+  /\b(?:en|ir|ido|voy|va[sn]?|fui|fue|(?:est[aeou]|sig|segui|continu|and[ao]|anduv|iba|ven[ig]|vien|vin|llev|qued|acab|termin)\w*) $/;
+const PLURAL_VERB = /\w(?:ron|ban|ian|mos)\b[^.!?…]*$/;
+
 function regularImperfect(gerund: string): string | null {
-  if (gerund.endsWith("yendo")) return null;
+  if (gerund.endsWith("yendo") || gerund === "habiendo") return null;
   if (gerund.endsWith("ando")) return gerund.replace(/ando$/, "aba");
   return gerund.endsWith("iendo") ? gerund.replace(/iendo$/, "ía") : null;
 }

@@ -11,10 +11,17 @@ export function repeated(tokens: readonly WordToken[], window: number): LangIssu
     if (proper || folded.length < 4 || STOPWORDS.has(folded)) return;
     const key = stem(folded);
     const before = lastPlaces.get(key);
-    if (before !== undefined && index - before <= window) flagged.add(before).add(index);
+    const isNear = before !== undefined && index - before <= window;
+    if (isNear && !isSetPhrase(tokens.slice(before, index + 1))) flagged.add(before).add(index);
     lastPlaces.set(key, index);
   });
   return tokens
     .filter((_, index) => flagged.has(index))
     .map(({ from, to, word }) => ({ kind: "repeated", from, to, detail: word }));
+}
+
+/** «Poco a poco», «noche tras noche»: the repetition is the expression. */
+function isSetPhrase(words: readonly WordToken[]): boolean {
+  const [first, joint, last] = words;
+  return words.length === 3 && first?.folded === last?.folded && /^(?:a|tras|por|en|con)$/.test(joint?.folded ?? "");
 }

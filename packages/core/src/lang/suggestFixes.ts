@@ -1,5 +1,5 @@
-import { ADVERBS } from "./adverbAlternatives";
-import { gerundToImperfect } from "./gerundToImperfect";
+import { adverbAlternatives } from "./adverbAlternatives";
+import { gerundToImperfect, standsAlone } from "./gerundToImperfect";
 import type { LangFix, LangHint, LangIssue } from "./langIssue";
 import { removalRange } from "./removalRange";
 import { capitalise, synonymsOf } from "./synonymsOf";
@@ -13,16 +13,16 @@ export function suggestFixes({ kind, from, to }: LangIssue, paragraph: string): 
 
   switch (kind) {
     case "repeated": {
-      const synonyms = synonymsOf(word);
+      const synonyms = helpsNextVerb(word, paragraph.slice(to)) ? [] : synonymsOf(word);
       return synonyms.length > 0 ? synonyms.map(replace) : [hint("repeatedNone")];
     }
     case "adverb": {
-      const alternatives = ADVERBS.get(word.toLowerCase());
       const inCase = (text: string) => (isCapitalised(word) ? capitalise(text) : text);
-      return [...(alternatives?.map((text) => replace(inCase(text))) ?? [hint("adverb")]), remove];
+      const alternatives = adverbAlternatives(word, paragraph.slice(0, from)).map((text) => replace(inCase(text)));
+      return [...(alternatives.length > 0 ? alternatives : [hint("adverb")]), remove];
     }
     case "gerund": {
-      const imperfect = gerundToImperfect(word);
+      const imperfect = standsAlone(paragraph, from, to) ? gerundToImperfect(word) : null;
       return [...(imperfect ? [replace(imperfect)] : []), hint("gerund")];
     }
     case "longSentence":
@@ -35,6 +35,14 @@ export function suggestFixes({ kind, from, to }: LangIssue, paragraph: string): 
     case "quotes":
       return [replace(opensQuote(paragraph, from) ? "«" : "»")];
   }
+}
+
+/** «Volvió a mirar», «dejó de llover»: no synonym of such a verb can do the same. */
+function helpsNextVerb(word: string, after: string): boolean {
+  return (
+    /^(?:volv|lleg|dej|pon|pas)/i.test(word) &&
+    /^ (?:a|de) \p{L}+[aeií]r(?:[mst]e|l[aeo]s?|n?os)*(?!\p{L})/u.test(after)
+  );
 }
 
 function hint(key: LangHint): LangFix {

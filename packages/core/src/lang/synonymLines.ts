@@ -61,7 +61,7 @@ comprender: entender, captar
 imaginar: visualizar, inventar
 dudar: vacilar, titubear
 esperar: aguardar
-buscar: rastrear, procurar
+buscar: rastrear, rebuscar
 encontrar: hallar, descubrir
 hallar: encontrar, descubrir
 descubrir: hallar, encontrar
@@ -117,8 +117,8 @@ cantar: entonar, tararear
 bailar: danzar
 jugar: juguetear, retozar
 trabajar: laborar, faenar
-pelear: luchar, combatir
-luchar: pelear, combatir
+pelear: luchar, batallar
+luchar: pelear, batallar
 ganar: conquistar, lograr
 perder: extraviar, malgastar
 dar: entregar, ofrecer
@@ -206,7 +206,7 @@ sencillo: simple, fácil
 importante: relevante, esencial
 distinto: diferente, diverso
 diferente: desigual, dispar
-mismo: idéntico, igual
+mismo: propio, idéntico
 solo: solitario, único
 vacío: desierto, hueco
 lleno: repleto, colmado
@@ -215,7 +215,7 @@ peligroso: arriesgado, temible
 terrible: horrible, atroz
 grave: solemne, alarmante
 serio: grave, formal
-cierto: verdadero, seguro
+cierto: verdadero, determinado
 verdadero: auténtico, real
 falso: fingido, engañoso
 pálido: lívido, blanquecino
