@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import type { Binder, BinderNode } from "./binderNode";
-import { findRoot } from "./lookups";
+import { childrenOf, findRoot } from "./lookups";
 import { mendBinder } from "./mendBinder";
 import { binderFrom, outlineOf, withFields } from "./outlineText";
 import { trashNode } from "./trash";
@@ -26,6 +26,14 @@ test("an outline without its sections gets them back, and what they held", () =>
   expect(outlineOf(mended)).toBe("I(a) b");
   expect(findRoot(mended, "trash").title).toBe("Papelera");
   expect(mendBinder(mended)).toBe(mended);
+});
+
+test("a section that fell into one of its own folders comes out again", () => {
+  const binder = binderFrom("I(a) b");
+  const { id } = findRoot(binder, "manuscript");
+  const mended = mendBinder(withFields(binder, id, { parentId: "I" }));
+  expect(childrenOf(mended, null)).toHaveLength(5);
+  expect(outlineOf(mended)).toBe("I(a) b");
 });
 
 test("of two manuscripts the older one stays and takes the other in", () => {

@@ -22,9 +22,10 @@ function withOneRoot(binder: Binder, role: RootRole, now: Date): Binder {
   const roots = binder.filter((node) => node.role === role);
   const [oldest, ...others] = roots.sort((a, b) => compareTexts(a.id, b.id));
   if (!oldest) return [...binder, createRoot(role, now)];
-  if (others.length === 0 && !isDeleted(oldest)) return binder;
+  const isInPlace = !isDeleted(oldest) && oldest.parentId === null;
+  if (others.length === 0 && isInPlace) return binder;
   return binder.map((node) => {
-    if (node === oldest) return isDeleted(node) ? restore(node, now) : node;
+    if (node === oldest) return isInPlace ? node : restore({ ...node, parentId: null }, now);
     return others.includes(node) ? asPlainFolder(node) : node;
   });
 }
