@@ -28,10 +28,10 @@ test("the words that came and went are counted", () => {
   expect(diff).toMatchObject({ addedWords: 2, removedWords: 2, changedBlocks: 2 });
 });
 
-test("one new line in a very long text shows as one new line", () => {
-  const lines = Array.from({ length: 5000 }, (_, i) => `Línea ${i}`);
-  const diff = diffContent(docFrom(...lines), docFrom("Nueva", ...lines));
-  expect(diff).toMatchObject({ addedWords: 1, removedWords: 0, changedBlocks: 1 });
+test("three edits in a whole novel show as three edits", () => {
+  const lines = Array.from({ length: 5000 }, (_, i) => (i % 3 === 0 ? "—Sí." : `Línea ${i}`));
+  const diff = diffContent(docFrom(...lines), docFrom("Nueva", ...lines.toSpliced(2500, 1), "Fin"));
+  expect(diff).toMatchObject({ addedWords: 2, removedWords: 2, changedBlocks: 3 });
 });
 
 function show(diff: ContentDiff): string {

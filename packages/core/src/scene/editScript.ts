@@ -1,3 +1,5 @@
+import { landmarksOf, type Pair } from "./landmarks";
+
 export interface DiffPart {
   readonly kind: "same" | "removed" | "added";
   readonly text: string;
@@ -19,8 +21,6 @@ export function editScript(before: readonly string[], after: readonly string[]):
   return parts;
 }
 
-type Pair = readonly [inBefore: number, inAfter: number];
-
 /** A longest common subsequence. What both lists begin with needs no table, so two versions of a long chapter compare at once. */
 function commonPairs(a: readonly string[], b: readonly string[]): readonly Pair[] {
   const pairs: Pair[] = [];
@@ -29,20 +29,28 @@ function commonPairs(a: readonly string[], b: readonly string[]): readonly Pair[
     pairs.push([start, start]);
     start++;
   }
-  // The common end is cut off only where the table would be too large, since that can pair repeated paragraphs differently.
-  let end = 0;
-  if ((a.length - start) * (b.length - start) > MAX_CELLS) {
-    while (end < Math.min(a.length, b.length) - start && a.at(-1 - end) === b.at(-1 - end)) end++;
+  const [restOfA, restOfB] = [a.slice(start), b.slice(start)];
+  const isSmall = restOfA.length * restOfB.length <= MAX_CELLS;
+  const rest = isSmall ? tablePairs(restOfA, restOfB) : pairsAroundLandmarks(restOfA, restOfB);
+  for (const [i, j] of rest) pairs.push([start + i, start + j]);
+  return pairs;
+}
+
+/** A whole novel is too long for one table. It is compared piece by piece, between the paragraphs that are easy to find again. */
+function pairsAroundLandmarks(a: readonly string[], b: readonly string[]): readonly Pair[] {
+  const landmarks = landmarksOf(a, b);
+  if (landmarks.length === 0) return [];
+  const pairs: Pair[] = [];
+  let [i, j] = [0, 0];
+  for (const [nextI, nextJ] of [...landmarks, [a.length, b.length] as const]) {
+    for (const [k, l] of commonPairs(a.slice(i, nextI), b.slice(j, nextJ))) pairs.push([i + k, j + l]);
+    if (nextI < a.length) pairs.push([nextI, nextJ]);
+    [i, j] = [nextI + 1, nextJ + 1];
   }
-  for (const [i, j] of tablePairs(a.slice(start, a.length - end), b.slice(start, b.length - end))) {
-    pairs.push([start + i, start + j]);
-  }
-  for (; end > 0; end--) pairs.push([a.length - end, b.length - end]);
   return pairs;
 }
 
 function tablePairs(a: readonly string[], b: readonly string[]): readonly Pair[] {
-  if (a.length * b.length > MAX_CELLS) return [];
   const width = b.length + 1;
   const lengths = new Uint32Array((a.length + 1) * width); // of the longest common subsequence from i and j on
   for (let i = a.length - 1; i >= 0; i--) {
