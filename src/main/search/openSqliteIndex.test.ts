@@ -24,10 +24,11 @@ test.skipIf(!sqlite)(
     const index = await openSqliteIndex(file);
     index.upsert({ id: "a", rev: 1, text: "El dragón duerme.\nLa torre, alta." });
     index.upsert({ id: "b", rev: 1, text: "Dragones, dragones y más DRAGONES" });
-    index.upsert({ id: "c", rev: 1, text: "Nada" });
+    index.upsert({ id: "c", rev: 1, text: "Querido Андрей" });
     const find = (query: string) => index.search(query).map(({ docId, matches }) => `${docId}${matches}`);
     expect(find("dragon")).toEqual(["b3", "a1"]);
     expect(find('"la torre alta" duerme')).toEqual(["a2"]);
+    expect(find('"андрей"')).toEqual(["c1"]);
     expect(find("¿…?")).toEqual([]);
     expect(index.search("torre")[0]?.snippet).toBe("El dragón duerme. La \u0001torre\u0002, alta.");
 

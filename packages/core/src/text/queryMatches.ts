@@ -6,10 +6,11 @@ import { snippetAround } from "./snippet";
 
 /**
  * The expression for the full-text index. All phrases and words must occur, and a loose word may be the beginning of a longer one.
- * Each stands in quotes, so nothing the author types is read as an operator.
+ * Each stands in quotes, so nothing the author types is read as an operator. The index folds the words as it folded the
+ * text: it leaves more accents than we do, such as that of «Андрей».
  */
 export function buildFtsQuery(query: string): string | null {
-  const { phrases, words } = parseQuery(query);
+  const { phrases, words } = parseQuery(query, (text) => text.normalize("NFC"));
   const parts = [...phrases.map((phrase) => `"${phrase.join(" ")}"`), ...words.map((word) => `"${word}"*`)];
   return parts.length > 0 ? parts.join(" AND ") : null;
 }

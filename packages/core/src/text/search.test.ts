@@ -24,7 +24,7 @@ test.each([
 ])("in %s the first match of %s", (text, query, place) => expect(findFirstMatch(text, query)).toEqual(place));
 
 test("whatever the author types is searched as text", () => {
-  expect(buildFtsQuery('faro OR "la torre" NEAR* -x')).toBe('"la torre" AND "faro"* AND "or"* AND "near"* AND "x"*');
+  expect(buildFtsQuery('faro OR "la torre" NEAR* -x')).toBe('"la torre" AND "faro"* AND "OR"* AND "NEAR"* AND "x"*');
   expect(buildFtsQuery("¿…?")).toBeNull();
 });
 

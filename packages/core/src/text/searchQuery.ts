@@ -12,14 +12,14 @@ export interface TextRange {
 }
 
 /** Any quotation mark opens a phrase and any closes it: authors mix them as their keyboard does. */
-export function parseQuery(input: string): SearchQuery {
+export function parseQuery(input: string, fold = foldText): SearchQuery {
   const phrases: (readonly string[])[] = [];
   const rest = input.replace(QUOTED, (_, quoted: string) => {
-    const words = foldedWords(quoted);
+    const words = wordsIn(fold(quoted));
     if (words.length > 0) phrases.push(words);
     return " ";
   });
-  return { phrases, words: foldedWords(rest) };
+  return { phrases, words: wordsIn(fold(rest)) };
 }
 
 /** The earliest place where a phrase or a word of the query stands, also inside a longer word. */
@@ -35,8 +35,8 @@ export function findFirstMatch(text: string, input: string): TextRange | null {
     );
 }
 
-function foldedWords(text: string): readonly string[] {
-  return foldText(text).match(/[\p{L}\p{N}]+/gu) ?? [];
+function wordsIn(text: string): readonly string[] {
+  return text.match(/[\p{L}\p{N}]+/gu) ?? [];
 }
 
 const QUOTED = /["“”«»]([^"“”«»]*)["“”«»]/g;
