@@ -45,6 +45,7 @@ export interface Author {
   opensTheApp(): Promise<void>;
   closesAndReopensTheApp(): Promise<void>;
   minimisesTheWindow(): Promise<void>;
+  resizesTheWindow(width: number, height: number): Promise<void>;
   /** "normal", "minimized", "maximized" or "fullscreen". */
   windowState(): Promise<string | undefined>;
   /** While it is open already. */
@@ -148,6 +149,10 @@ export async function sitDown(folder: string): Promise<Author> {
     async minimisesTheWindow() {
       const { session, windowId } = await findWindow();
       await session.send("Browser.setWindowBounds", { windowId, bounds: { windowState: "minimized" } });
+    },
+    async resizesTheWindow(width, height) {
+      const { session, windowId } = await findWindow();
+      await session.send("Browser.setWindowBounds", { windowId, bounds: { width, height } });
     },
     async windowState() {
       return (await findWindow()).bounds.windowState;

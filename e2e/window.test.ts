@@ -46,6 +46,14 @@ story("a second start brings the first window forward", async ({ author }) => {
   expect(startupLog()).toBe(firstStart);
 });
 
+story("the window comes back in the size that the author gave it", async ({ author }) => {
+  const size = () => author.page.evaluate(() => [outerWidth, outerHeight]);
+  expect(await size()).toEqual([1440, 900]);
+  await author.resizesTheWindow(1100, 700);
+  await author.closesAndReopensTheApp();
+  expect(await size()).toEqual([1100, 700]);
+});
+
 story("Ctrl and + zooms in exact steps, up to twice the size", async ({ author }) => {
   const zoom = () => author.page.evaluate(() => devicePixelRatio);
   for (const factor of [1.1, 1.2, 1.3, 1.4, 1.5, 1.6, 1.7, 1.8, 1.9, 2, 2]) {

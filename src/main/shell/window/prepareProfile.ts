@@ -12,16 +12,17 @@ const PREFERENCES = {
   autofill: { profile_enabled: false, credit_card_enabled: false },
 };
 
-/** The browser adds its own to these settings later, so they are written only once. */
-export async function prepareProfile(folder: string): Promise<void> {
+/** The browser adds its own to these settings later, so they are written only once. True: this is that once. */
+export async function prepareProfile(folder: string): Promise<boolean> {
   const file = join(folder, "Default", "Preferences");
   const isThere = await access(file).then(
     () => true,
     () => false,
   );
-  if (isThere) return;
+  if (isThere) return false;
   await mkdir(join(folder, "Default"), { recursive: true });
   // A full disk would leave half a file, and the browser complains of that in windows of its own.
   await writeFile(`${file}.new`, JSON.stringify(PREFERENCES));
   await rename(`${file}.new`, file);
+  return true;
 }
