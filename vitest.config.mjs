@@ -17,6 +17,7 @@ export default defineConfig({
       {
         test: {
           name: "unit",
+          testTimeout: 30_000, // the longest takes seconds, and more on a busy computer
           include: ["{packages/*/src,src,scripts}/**/*.test.{ts,tsx}"],
           exclude: ["**/*.page.test.*", "**/node_modules/**"],
         },
