@@ -181,6 +181,7 @@ export * from "./store/newDocumentRecord";
 export * from "./store/projectPaths";
 export * from "./store/projectStore";
 export * from "./store/readManifest";
+export * from "./store/reasonOf";
 export * from "./store/records";
 export * from "./store/session";
 export { toFileText } from "./store/storedJson";

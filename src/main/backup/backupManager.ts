@@ -4,6 +4,7 @@ import {
   type BackupState,
   type FileSystemPort,
   isMissingFile,
+  reasonOf,
   toFileText,
   withSlashes,
 } from "@marlevo/core";
@@ -98,7 +99,7 @@ export function createBackupManager({
     const at = start.toISOString();
     const status = await runExternalBackup(fs, projectPath, folder, { keep, now: start }).then(
       (path): BackupRunStatus => ({ at, ok: true, path, projectTitle }),
-      (error): BackupRunStatus => ({ at, ok: false, error: messageOf(error), projectTitle }),
+      (error): BackupRunStatus => ({ at, ok: false, error: reasonOf(error), projectTitle }),
     );
     await change({ last: { ...data.last, [projectPath]: status } }).catch(() => {}); // the copy counts all the same
     return status;
@@ -161,8 +162,4 @@ function clamp(value: unknown, min: number, max: number, fallback: number): numb
   return typeof value === "number" && Number.isFinite(value)
     ? Math.min(max, Math.max(min, Math.round(value)))
     : fallback;
-}
-
-function messageOf(error: unknown): string {
-  return error instanceof Error ? error.message : String(error);
 }

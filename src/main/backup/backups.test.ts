@@ -83,7 +83,7 @@ test("a copy that fails says why and leaves nothing behind, and what a crash lef
     (operation === "copy" && path.endsWith("project.json") && "ENOSPC") || (operation === "remove" && "EBUSY");
   expect(await copyNow()).toBe(false);
   expect(await backEnd.backups.state()).toMatchObject({
-    last: { ok: false, error: expect.stringContaining("ENOSPC") },
+    last: { ok: false, error: "el disco está lleno" },
   });
   expect(await copies()).toEqual(["El faro 1 - copia 2026-03-01 100100.parcial"]);
   backEnd.files.fails = () => false;

@@ -1,6 +1,6 @@
 import { readFile, stat } from "node:fs/promises";
 import { basename } from "node:path";
-import { type AssetIntakeResult, type AssetRecord, MAX_IMAGE_BYTES } from "@marlevo/core";
+import { type AssetIntakeResult, type AssetRecord, MAX_IMAGE_BYTES, reasonOf } from "@marlevo/core";
 
 export interface ImageSink {
   addImage(name: string, bytes: Uint8Array): Promise<AssetRecord>;
@@ -15,7 +15,7 @@ export async function importImageFiles(sink: ImageSink, paths: readonly string[]
     try {
       added.push(await sink.addImage(name, await readImage(path)));
     } catch (error) {
-      failed.push({ name, reason: error instanceof Error ? error.message : String(error) });
+      failed.push({ name, reason: reasonOf(error) });
     }
   }
   return { added, failed };

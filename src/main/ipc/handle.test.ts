@@ -45,11 +45,15 @@ test.each([
   [new NotFoundError("la escena", "a"), { name: "NotFoundError" }],
   [new InvalidProjectError("falta."), { name: "InvalidProjectError" }],
   [new TypeError("Revisión inválida"), { name: "Error" }],
+  [
+    Object.assign(new Error("ENOSPC: no space left on device, write"), { code: "ENOSPC" }),
+    { name: "Error", message: "el disco está lleno" },
+  ],
 ])("%s crosses with the facts its caller needs", async (error, facts) => {
   const call = pageCalls({
     "search:rebuild": () => {
       throw error;
     },
   });
-  expect(await call("search:rebuild")).toStrictEqual({ ok: false, error: { ...facts, message: error.message } });
+  expect(await call("search:rebuild")).toStrictEqual({ ok: false, error: { message: error.message, ...facts } });
 });

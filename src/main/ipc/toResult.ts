@@ -1,4 +1,4 @@
-import { InvalidProjectError, NotFoundError, ProjectLockedError, RevisionConflictError } from "@marlevo/core";
+import { InvalidProjectError, NotFoundError, ProjectLockedError, RevisionConflictError, reasonOf } from "@marlevo/core";
 import type { ErrorInfo, IpcResult } from "../../shared/result";
 
 export async function toResult<T>(task: () => T | Promise<T>): Promise<IpcResult<T>> {
@@ -11,8 +11,7 @@ export async function toResult<T>(task: () => T | Promise<T>): Promise<IpcResult
 
 /** Only the names that the page tells apart cross the channels; of every other failure the author reads the message. */
 export function toErrorInfo(error: unknown): ErrorInfo {
-  if (!(error instanceof Error)) return { name: "Error", message: String(error) };
-  const { message } = error;
+  const message = reasonOf(error);
   if (error instanceof ProjectLockedError) return { name: error.name, message, owner: error.owner };
   if (error instanceof RevisionConflictError) {
     return { name: error.name, message, expectedRev: error.expectedRev, actualRev: error.actualRev };

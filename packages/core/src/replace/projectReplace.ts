@@ -2,6 +2,7 @@ import type { Binder, BinderNode } from "../binder/binderNode";
 import { makeLocator } from "../binder/lookups";
 import { isDeleted } from "../record/entityMeta";
 import { wordsOfContent } from "../scene/wordsOfContent";
+import { reasonOf } from "../store/reasonOf";
 import type { DocumentRecord, SnapshotRef } from "../store/records";
 import { cutTo } from "../text/cleanLine";
 import { matcherFor } from "./matcherFor";
@@ -61,7 +62,7 @@ export async function applyReplace(
       const saved = await port.saveDocument({ ...document, content }, document.rev);
       changed.push({ ...scene, count, words: wordsOfContent(saved.content) });
     } catch (error) {
-      skipped.push({ ...scene, reason: error instanceof Error ? error.message : String(error) });
+      skipped.push({ ...scene, reason: reasonOf(error) });
     }
   }
   return { total: changed.reduce((sum, scene) => sum + scene.count, 0), changed, skipped };
