@@ -4,7 +4,7 @@
  */
 export const LOOKALIKES: ReadonlySet<string> = new Set(
   `abaja abajas acerca ayuda ayudas busca cambio canto cercas cerro corta cortas crea crean creas creo cuarta cuartas
-  dormido duda dudas entrega entregas fueras gana ganado ganas giro grito hace huma humas intento jugo lanza lanzas
+  dormido duda dudas entrega entregas fueras gana ganado ganas giro grito hace hacía huma humas intento jugo lanza lanzas
   libra libras llama llamas moda modas nota notas odia odias olvido parado pasado paso pregunta preguntas querido rata
   ratas ría rías saco salvo secreta secretas sentido silencia silencias sitia sitias solas suela suelas sueña sueñas
   sujeto susurro tiro troza trozas uso vivo`.split(/\s+/),

@@ -7,6 +7,7 @@ test.each<[LangIssueKind, string, string[]]>([
   ["repeated", "Ella [Caminaba] sola.", ["Ella Andaba sola.", "Ella Avanzaba sola."]],
   ["repeated", "El [lugar].", ["repeatedNone"]],
   ["repeated", "[Volvía] a mirarlo.", ["repeatedNone"]],
+  ["repeated", "Se [llamaba] Ana.", ["repeatedNone"]],
   ["adverb", "[Lentamente] salió.", ["Despacio salió.", "Con lentitud salió.", "salió."]],
   ["adverb", "Salió [cautamente].", ["adverb", "Salió."]],
   ["gerund", "Salió [persiguiendo] al perro.", ["Salió mientras perseguía al perro.", "gerund"]],

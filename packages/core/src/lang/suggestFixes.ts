@@ -13,7 +13,7 @@ export function suggestFixes({ kind, from, to }: LangIssue, paragraph: string): 
 
   switch (kind) {
     case "repeated": {
-      const synonyms = helpsNextVerb(word, paragraph.slice(to)) ? [] : synonymsOf(word);
+      const synonyms = hasAnotherSense(word, paragraph.slice(0, from), paragraph.slice(to)) ? [] : synonymsOf(word);
       return synonyms.length > 0 ? synonyms.map(replace) : [hint("repeatedNone")];
     }
     case "adverb": {
@@ -37,11 +37,12 @@ export function suggestFixes({ kind, from, to }: LangIssue, paragraph: string): 
   }
 }
 
-/** «Volvió a mirar», «dejó de llover»: no synonym of such a verb can do the same. */
-function helpsNextVerb(word: string, after: string): boolean {
+/** «Volvió a mirar», «dejó que hablara», «se volvió»: there the verb means something that its synonyms don't. */
+function hasAnotherSense(word: string, before: string, after: string): boolean {
+  const helpsVerb = /^ (?:que|(?:a|de) \p{L}+[aeií]r(?:[mst]e|l[aeo]s?|n?os)*)(?!\p{L})/u.test(after);
+  const hasPronoun = /(?<!\p{L})(?:se|me|te|nos) $/iu.test(before);
   return (
-    /^(?:volv|lleg|dej|pon|pas)/i.test(word) &&
-    /^ (?:a|de) \p{L}+[aeií]r(?:[mst]e|l[aeo]s?|n?os)*(?!\p{L})/u.test(after)
+    (helpsVerb && /^(?:volv|lleg|dej|pon|pas)/i.test(word)) || (hasPronoun && /^(?:volv|llam|llev|pas|tom)/i.test(word))
   );
 }
 

@@ -81,7 +81,7 @@ susurrar: murmurar, musitar
 murmurar: susurrar, musitar
 explicar: aclarar, detallar
 contar: narrar, relatar
-llamar: nombrar, convocar
+llamar: avisar, telefonear
 llorar: sollozar, gimotear
 callar: enmudecer
 repetir: reiterar, recalcar
@@ -125,7 +125,7 @@ dar: entregar, ofrecer
 entregar: dar, ofrecer, ceder
 ofrecer: brindar, ceder
 traer: portar, acarrear
-llevar: portar, transportar
+llevar: portar, acompañar
 mostrar: enseñar, exhibir
 enseñar: mostrar, explicar
 guardar: conservar, custodiar
