@@ -12,19 +12,19 @@ export function gerundToImperfect(word: string): string | null {
  * and after «salieron» the imperfect would be in the wrong person.
  */
 export function standsAlone(text: string, from: number, to: number): boolean {
-  const before = foldText(text.slice(0, from));
+  const before = text.slice(0, from);
   return (
-    !VERB_OF_GERUND.test(before) &&
+    !VERB_OF_GERUND.test(foldText(before)) &&
     !PLURAL_VERB.test(before) &&
-    !/ndo\w*,? [yeo] $/.test(before) &&
-    !/^ [yeo] \S+ndo\b/.test(text.slice(to))
+    !/ndo\p{L}*,? [yeo] $/u.test(before) &&
+    !/^ [yeo] \p{L}+ndo/u.test(text.slice(to))
   );
 }
 
 // Beginnings are enough: where another word has the same one, the author only misses an offer.
 const VERB_OF_GERUND =
   /\b(?:en|ir|ido|voy|va[sn]?|fui|fue|(?:est[aeou]|sig|segui|continu|and[ao]|anduv|iba|ven[ig]|vien|vin|llev|qued|acab|termin)\w*) $/;
-const PLURAL_VERB = /\w(?:ron|ban|ian|mos)\b[^.!?…]*$/;
+const PLURAL_VERB = /(?:ron|ban|ían|mos)(?!\p{L})[^.!?…]*$/u;
 
 function regularImperfect(gerund: string): string | null {
   if (gerund.endsWith("yendo") || gerund === "habiendo") return null;
