@@ -26,6 +26,8 @@ import * as checks from "./recordChecks";
  * Work that takes long keeps hold of its own project, so it never writes into one that was opened meanwhile.
  */
 export function createCurrentProject(path: string, store: LocalFolderStore, search: ProjectSearch) {
+  let lastPreview = new AbortController();
+
   /** The sync or another device may have written the outline since the window read it. Then both count, node by node. */
   async function saveManifest(manifest: ProjectManifest, expectedRev: number): Promise<ProjectManifest> {
     try {
@@ -94,10 +96,14 @@ export function createCurrentProject(path: string, store: LocalFolderStore, sear
       return store.loadDocumentBackup(documentId, name);
     },
 
+    /** The author types on, and a newer search ends the one before: each reads the whole book. */
     async previewReplace(request: ReplaceRequest): Promise<ReplacePreview> {
+      lastPreview.abort();
+      lastPreview = new AbortController();
+      const { signal } = lastPreview;
       const { binder } = await store.getManifest();
       const candidates = request.wholeWord ? search.scenesWith(request.find) : null;
-      return previewReplace(store, binder, request, candidates ?? undefined);
+      return previewReplace(store, binder, request, candidates ?? undefined, signal);
     },
     async applyReplace(request: ReplaceRequest, nodeIds: readonly string[]): Promise<ReplaceResult> {
       const { binder } = await store.getManifest();

@@ -118,7 +118,10 @@ test("whole words are replaced in every scene, also while the index is still fil
   const found = await current.previewReplace(request);
   expect(found.scenes.map((scene) => scene.title)).toEqual(["El faro", "Otro Faro"]);
   await rebuilding;
+
+  const overtaken = current.previewReplace(request).catch((error) => error.name); // the author has typed on
   expect(await current.previewReplace(request)).toEqual(found);
+  expect(await overtaken).toBe("AbortError");
 
   const ids = found.scenes.map((scene) => scene.nodeId);
   expect(await current.applyReplace(request, ids)).toMatchObject({ total: 2, skipped: [] });
