@@ -128,6 +128,7 @@ async function wordsLostIn(story: number): Promise<readonly string[]> {
     const settling = controller.settle();
     await vi.advanceTimersByTimeAsync(1000);
     if (!(await settling)) return ["not settled"];
+    if (getState().saveState !== "saved") return [`still «${getState().saveState}» in the header`];
   }
   const book = new Set((await textsIn(outside.otherDevice(path))).flatMap((text) => text.split(/\s/)));
   return (owed ?? [...written]).filter((word) => !book.has(word));

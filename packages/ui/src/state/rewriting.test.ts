@@ -138,7 +138,7 @@ test("replacing in the whole book reaches the last word typed, the open editor a
 });
 
 test("edits on the book's pages change their own lines and keep one version for a while", async () => {
-  const { host, controller, getState, idOf, savedTextOf } = await openNovel({ "I/Uno": ["a", "b", "c"] });
+  const { host, outside, controller, getState, idOf, savedTextOf } = await openNovel({ "I/Uno": ["a", "b", "c"] });
   const id = idOf("Uno");
   await controller.select(id);
   expect(await controller.loadSceneNodes(id, 1, 1)).toEqual(docFrom("b").content);
@@ -149,6 +149,10 @@ test("edits on the book's pages change their own lines and keep one version for 
   expect(await savedTextOf("Uno")).toBe("B\nbis\nc");
   expect(await host.listSnapshots(id)).toHaveLength(1);
   expect(getState().words).toBe(3);
+
+  await controller.openRecent(await outside.addNovel("Otra"));
+  expect(await controller.saveSceneNodes(id, 0, 0, docFrom("Demasiado tarde").content)).toBe(false);
+  expect(getState().notice?.key).toBe("notice.storySaveFailed");
 });
 
 function titlesOf(manifest: { readonly binder: Parameters<typeof outlineRows>[0] } | null): string[] {

@@ -2,6 +2,7 @@ import {
   type Binder,
   type DocumentRecord,
   EMPTY_DOCUMENT,
+  findNode,
   isSame,
   newDocumentRecord,
   newId,
@@ -128,6 +129,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
   ): Promise<DocumentRecord | null> {
     return queue.run(() =>
       locks.whileLocked([nodeId], async () => {
+        findNode(get().manifest?.binder ?? [], nodeId); // or it would be written into the project opened meanwhile
         await saveTyped((text) => text.nodeId === nodeId);
         const record = await loadScene(host, nodeId);
         const content = await edit(record);
@@ -226,6 +228,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
   function replace(record: DocumentRecord): void {
     if (get().editing?.nodeId === record.nodeId) show(asText(record));
     else forget((text) => text.nodeId === record.nodeId);
+    showState();
   }
 
   function show(text: SceneText): void {
