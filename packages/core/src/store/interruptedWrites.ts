@@ -1,4 +1,4 @@
-import type { FileSystemPort } from "./fileSystemPort";
+import { type FileSystemPort, isMissingFile } from "./fileSystemPort";
 import { joinPath } from "./joinPath";
 import { type ProjectPaths, RECORD_FOLDERS, TEMP_FILE_PATTERN } from "./projectPaths";
 import type { RecoveryReport } from "./records";
@@ -18,12 +18,12 @@ export async function finishInterruptedWrites(
   const discarded: string[] = [];
   for (const { temporary, target } of await findTemporaryFiles(fs, paths)) {
     const rev = await revOf(fs, temporary).catch(() => null);
-    if (rev !== null && rev > ((await revOf(fs, target)) ?? -1)) {
-      await fs.rename(temporary, target);
-      promoted.push(target);
-    } else {
-      await setAside(fs, paths, temporary, now);
-      discarded.push(target);
+    const isNewer = rev !== null && rev > ((await revOf(fs, target)) ?? -1);
+    try {
+      await (isNewer ? fs.rename(temporary, target) : setAside(fs, paths, temporary, now));
+      (isNewer ? promoted : discarded).push(target);
+    } catch (error) {
+      if (!isMissingFile(error)) throw error; // the device that we take over from still saves, and was faster
     }
   }
   return { promoted, discarded };

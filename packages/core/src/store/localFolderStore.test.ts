@@ -214,6 +214,14 @@ test("another device is kept out, takes over when told to, and keeps its lock wh
   expect(JSON.parse(await textOf(".lock"))).toMatchObject({ deviceId: "sobremesa" });
 });
 
+test("a project can be taken over in the middle of a save", async () => {
+  const unfinished = `${ROOT}/project.json.0a1b2c3d.tmp`;
+  await files.writeTextAtomic(unfinished, "{");
+  files.fails = (operation, path) => operation === "rename" && path === unfinished && "ENOENT"; // done meanwhile
+  const other = new LocalFolderStore(files, ROOT, { ...options, deviceId: "sobremesa" });
+  expect(await other.open({ takeOverLock: true })).toMatchObject({ title: "Faro" });
+});
+
 test("a heartbeat under way while the project closes does not bring its lock back", async () => {
   const write = files.writeTextAtomic.bind(files);
   files.writeTextAtomic = async (path, text) => {
