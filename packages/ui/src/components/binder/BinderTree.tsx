@@ -54,8 +54,11 @@ export function BinderTree({ hidden }: { readonly hidden: boolean }) {
     rangeExtractor: (range) => [...new Set([...defaultRangeExtractor(range), ...held])].sort((a, b) => a - b),
   });
 
+  const revealedId = useRef<string | null>(null);
   useLayoutEffect(() => {
-    if (!hidden && selectedId !== null) revealRow(scroller.current, selectedId);
+    if (hidden || selectedId === revealedId.current) return; // after a search the outline is where the author left it
+    revealedId.current = selectedId;
+    if (selectedId !== null) revealRow(scroller.current, selectedId);
   }, [hidden, selectedId]);
 
   function onClick(event: MouseEvent): void {

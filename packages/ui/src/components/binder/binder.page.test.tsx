@@ -128,6 +128,10 @@ test("in a book of thousands of scenes only those in sight are drawn, and the ke
   row("2000").element().focus();
   await userEvent.keyboard("{Home}");
   await expect.element(row("Manuscrito")).toBeInViewport();
+  await page.getByRole("searchbox").fill("x");
+  await userEvent.keyboard("{Escape}");
+  await expect.element(row("Manuscrito")).toBeInViewport(); // and not the open scene again
+  row("Manuscrito").element().focus();
   await userEvent.keyboard("{End}{ArrowUp}{ArrowUp}");
   await expect.element(row("Notas")).toHaveFocus();
   expect(document.querySelectorAll('[role="treeitem"]').length).toBeLessThan(60);
