@@ -32,7 +32,7 @@ export async function previewReplace(
   for (const { node, path } of searched) {
     if (candidates && !candidates.has(node.id)) continue;
     signal?.throwIfAborted();
-    const document = await loadWritten(port, node.id);
+    const document = await loadWritten(port, node);
     if (!document || isDeleted(document)) continue;
     const { count, snippets } = findInContent(document.content, request);
     if (count > 0) scenes.push({ nodeId: node.id, title: node.title, path, count, snippets });
@@ -76,12 +76,12 @@ function liveScenes(binder: Binder): readonly { readonly node: BinderNode; reado
   });
 }
 
-/** null for a scene that was never written in, and so has no file. */
-async function loadWritten(port: ReplacePort, id: string): Promise<DocumentRecord | null> {
+/** null for a scene that was never written in, and so has no file. A failure names the scene, for the author to look after it. */
+async function loadWritten(port: ReplacePort, { id, title }: BinderNode): Promise<DocumentRecord | null> {
   try {
     return await port.loadDocument(id);
   } catch (error) {
     if (error instanceof Error && error.name === "NotFoundError") return null;
-    throw error;
+    throw new Error(`«${title}»: ${reasonOf(error)}`, { cause: error });
   }
 }

@@ -66,6 +66,9 @@ test("the preview reads living scenes only, and those never written in have noth
   expect((await previewReplace(port, binder, request, new Set(["c"]))).total).toBe(2);
   await expect(previewReplace(port, binder, request, undefined, AbortSignal.abort())).rejects.toThrow();
   expect(calls).toEqual([]);
+
+  const damaged = { ...port, loadDocument: () => Promise.reject(new Error("está dañado.")) };
+  await expect(previewReplace(damaged, binder, request)).rejects.toThrow("«a»: está dañado.");
 });
 
 test("each scene is kept as a version before it is saved, and one that fails stops no other", async () => {
