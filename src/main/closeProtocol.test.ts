@@ -96,3 +96,17 @@ test("a disk that no longer answers neither takes the page with it nor holds the
   await after(61_000);
   expect(window.isDestroyed).toBe(true);
 });
+
+test("a closing copy is waited for until the author asks once more", async () => {
+  const { window, project, authorCloses, answers, after } = openWindow();
+  project.close.mockReturnValue(new Promise(() => {}));
+  authorCloses();
+  answers("saved");
+  for (const nextRequestMs of [1000, 60_000]) {
+    await after(nextRequestMs);
+    expect(window.isDestroyed).toBe(false);
+    authorCloses();
+  }
+  await after(0);
+  expect(window.isDestroyed).toBe(true);
+});

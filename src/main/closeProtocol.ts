@@ -12,48 +12,64 @@ const LOOK_AGAIN_MS = 500;
 const WARNING_READ_MS = 1500;
 /** …and one much later comes from an author who knows nothing of what fails now. */
 const WARNING_LASTS_MS = 60_000;
+/** Whoever asks again so long after all was saved has seen that the window does not close. */
+const COPY_PATIENCE_MS = 5000;
 
 export interface OpenProject {
   readonly isOpen: boolean;
   close(): Promise<void>;
 }
 
+export interface CloseGuard {
+  /** Asks from inside the program for what the author asks with the window's button. */
+  requestClose(): void;
+  /** All is decided: the window goes as soon as its project is closed. */
+  readonly isLeaving: boolean;
+}
+
 /**
  * Holds every wish to close the window until the page has saved what it holds, and closes the project first.
  * When something could not be saved the window stays open, so that the author can still rescue the text;
  * asked again, it closes all the same.
- * The result asks for the same from inside the program.
  */
-export function guardClose(window: ShellWindow, project: OpenProject, calls: CallActivity): () => void {
+export function guardClose(window: ShellWindow, project: OpenProject, calls: CallActivity): CloseGuard {
   let isClosing = false;
+  let savedAt = Number.POSITIVE_INFINITY;
   let warnedAt = Number.NEGATIVE_INFINITY;
 
   async function close(): Promise<void> {
+    // The closing copy may take as long as it needs, unless the author no longer wants to wait for its disk.
+    if (Date.now() - savedAt > COPY_PATIENCE_MS) return window.destroy();
     if (isClosing) return; // A second, impatient request waits for the first.
     isClosing = true;
     const sinceWarning = Date.now() - warnedAt;
     const isWarned = sinceWarning > WARNING_READ_MS && sinceWarning < WARNING_LASTS_MS;
     const hasSaved = !window.isAlive || !project.isOpen || (await askPageToSave(window, calls)) === "saved";
-    if (hasSaved || isWarned) {
-      // Once all is saved, the closing copy may take as long as it needs.
-      await (hasSaved ? project.close().catch(() => {}) : closeInTime(project));
-      await window.destroy();
-    } else {
-      warnedAt = Date.now();
-      isClosing = false;
-      window.send("app:stays-open", null);
+    if (hasSaved) {
+      savedAt = Date.now();
+      await project.close().catch((error) => console.error(error));
     }
+    if (hasSaved || isWarned) return window.destroy();
+    warnedAt = Date.now();
+    isClosing = false;
+    window.send("app:stays-open", null);
   }
 
   const requestClose = () => void close();
   window.on("closeRequest", requestClose);
-  return requestClose;
+  return {
+    requestClose,
+    get isLeaving() {
+      return Number.isFinite(savedAt) || !window.isAlive;
+    },
+  };
 }
 
-/** Gives up on a disk that no longer answers. A lock left behind does not keep this computer from opening the project again. */
-export async function closeInTime(project: OpenProject): Promise<void> {
-  const tooLong = new Promise<void>((resolve) => setTimeout(resolve, SLOW_SAVE_MS));
-  await Promise.race([project.close().catch((error) => console.error(error)), tooLong]);
+/** Whether the project closed; a disk that no longer answers is given up. A lock left behind does not keep this computer from opening it again. */
+export async function closeInTime(project: OpenProject): Promise<boolean> {
+  const closed = project.close().catch((error) => console.error(error));
+  const tooLong = new Promise<false>((resolve) => setTimeout(resolve, SLOW_SAVE_MS, false));
+  return (await Promise.race([closed, tooLong])) !== false;
 }
 
 async function askPageToSave(window: ShellWindow, calls: CallActivity): Promise<CloseAnswer> {

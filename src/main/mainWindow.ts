@@ -1,7 +1,7 @@
 import { readFile } from "node:fs/promises";
 import { join } from "node:path";
 import type { ZoomAction } from "../shared/zoomAction";
-import { guardClose, type OpenProject } from "./closeProtocol";
+import { type CloseGuard, guardClose, type OpenProject } from "./closeProtocol";
 import { handle } from "./ipc/handle";
 import type { Handlers } from "./ipc/handlers";
 import { installContextMenu } from "./menu/installContextMenu";
@@ -11,8 +11,7 @@ import { nextZoom } from "./zoom";
 
 export interface MainWindow {
   readonly window: ShellWindow;
-  /** Closes as if the author had asked for it. */
-  requestClose(): void;
+  readonly guard: CloseGuard;
 }
 
 export async function openMainWindow(
@@ -36,7 +35,7 @@ export async function openMainWindow(
   const calls = handle(window, handlers);
   installContextMenu(window);
   letAuthorZoom(window);
-  return { window, requestClose: guardClose(window, project, calls) };
+  return { window, guard: guardClose(window, project, calls) };
 }
 
 function letAuthorZoom(window: ShellWindow): void {

@@ -20,21 +20,30 @@ await start().catch(giveUp);
 
 async function start(): Promise<void> {
   prepareUserData(userData);
-  if (!(await shell.claimFolder(() => void main?.window.bringForward()))) return;
+  if (!(await shell.claimFolder(comeForward))) return;
   const services = createServices(shell, userData, () => main?.window.send("project:restored", null));
   const { projects, recents } = services;
   main = await openMainWindow(shell, pageFolder, createHandlers(services), projects);
   attachEditLog(main.window, userData);
   void writeStartupLog(userData, recents.read);
 
-  for (const signal of ["SIGINT", "SIGTERM", "SIGHUP"] as const) process.on(signal, main.requestClose);
+  for (const signal of ["SIGINT", "SIGTERM", "SIGHUP"] as const) process.on(signal, main.guard.requestClose);
   main.window.on("closed", () => void quit(projects));
+}
+
+/** For a second start. False: this one is about to end, and the other may take its place. */
+function comeForward(): boolean {
+  if (main?.guard.isLeaving) return false;
+  void main?.window.bringForward();
+  return true;
 }
 
 /** A window that went without asking leaves its project open. */
 async function quit(project: OpenProject): Promise<void> {
-  await closeInTime(project);
+  const isClosed = await closeInTime(project);
   await shell.close();
+  // A usual exit would wait without end for a disk that no longer answers, and keep every later start away.
+  if (!isClosed) process.kill(process.pid, "SIGKILL");
   process.exit();
 }
 

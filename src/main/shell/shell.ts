@@ -11,8 +11,11 @@ export interface Shell {
   readonly secrets: SecretStore;
   readonly spelling: SpellDictionary;
   readonly hiddenPages: HiddenPages;
-  /** False: the application already runs on this user-data folder, and its `onSecondStart` has just been called. */
-  claimFolder(onSecondStart: () => void): Promise<boolean>;
+  /**
+   * False: the application already runs on this user-data folder, and its `onSecondStart` has just come forward.
+   * One that answers false there is about to end, and is waited for.
+   */
+  claimFolder(onSecondStart: () => boolean): Promise<boolean>;
   /** Listeners attached as soon as it is there miss nothing: the page begins to load only then. */
   openWindow(options: WindowOptions): Promise<ShellWindow>;
   /** Ends whatever the shell started. */
