@@ -65,10 +65,21 @@ test("the index of an earlier day follows whatever happened to the files since",
   expect(await search.search("faro")).toEqual([]);
 });
 
-test("where no index file can be made, the search works from memory", async () => {
-  const scene = addScene("El faro");
-  const search = createProjectSearch(store, () => Promise.reject(new Error("Cannot find package 'better-sqlite3'")));
-  await expect.poll(() => search.scenesWith("faro")).toEqual(new Set([scene.id]));
+test.each([
+  ["can be made", () => Promise.reject(new Error("Cannot find package 'better-sqlite3'"))],
+  [
+    "can take every scene",
+    async () => {
+      vi.spyOn(index, "upsert").mockImplementationOnce(() => {
+        throw new Error("database or disk is full");
+      });
+      return index;
+    },
+  ],
+])("where no index file %s, the search works from memory", async (_what, open) => {
+  const scenes = [addScene("El faro"), addScene("Un faro")];
+  const search = createProjectSearch(store, open);
+  await expect.poll(() => search.scenesWith("faro")).toEqual(new Set(scenes.map(({ id }) => id)));
 });
 
 test("a text that was read before a save never takes the place of the saved one", async () => {

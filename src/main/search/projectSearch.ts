@@ -35,17 +35,25 @@ export function createProjectSearch(
   fill().catch(() => {}); // The next opening tries again.
 
   /** Brings the index up to what the project's files hold, however they came there. */
-  async function fill({ isAfresh = false } = {}): Promise<void> {
+  async function fill({ isAfresh = false, open = openIndex } = {}): Promise<void> {
     close();
     filling = new AbortController();
     const { signal } = filling;
     isFilled = false;
     lacksScenes = false;
-    const opened = await openIndex().catch(() => new MemorySearchIndex());
+    const opened = await open().catch(openInMemory);
     if (signal.aborted) return opened.close();
     index = opened;
-    if (isAfresh) index.clear();
+    try {
+      if (isAfresh) index.clear();
+      await takeInAll(index, signal);
+    } catch (error) {
+      if (signal.aborted || open === openInMemory) throw error;
+      await fill({ open: openInMemory }); // on a full disk the file takes only some of the scenes, and hides the others
+    }
+  }
 
+  async function takeInAll(index: SearchIndex, signal: AbortSignal): Promise<void> {
     const { binder } = await store.getManifest();
     if (signal.aborted) return;
     const sceneIds = binder.filter((node) => node.kind === "text").map((node) => node.id);
@@ -116,6 +124,10 @@ export function createProjectSearch(
     rebuild: () => fill({ isAfresh: true }),
     close,
   };
+}
+
+async function openInMemory(): Promise<SearchIndex> {
+  return new MemorySearchIndex();
 }
 
 export type ProjectSearch = ReturnType<typeof createProjectSearch>;
