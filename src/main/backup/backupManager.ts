@@ -3,6 +3,7 @@ import {
   type BackupSettings,
   type BackupState,
   type FileSystemPort,
+  inFileOrder,
   isMissingFile,
   reasonOf,
   toFileText,
@@ -47,7 +48,8 @@ export function createBackupManager({
   async function load(): Promise<void> {
     if (isLoaded || !settingsFile) return;
     try {
-      data = readData(JSON.parse(await fs.readText(settingsFile)));
+      const stored = readData(JSON.parse(await fs.readText(settingsFile)));
+      if (!isLoaded) data = stored; // else somebody else was faster, and may have changed it since
     } catch (error) {
       // A file that is only held by another program is read next time, or the author's folder would be forgotten.
       if (!isMissingFile(error) && !(error instanceof SyntaxError)) return;
@@ -57,7 +59,7 @@ export function createBackupManager({
 
   async function change(changes: Partial<BackupData>): Promise<void> {
     data = { ...data, ...changes };
-    if (settingsFile) await fs.writeTextAtomic(settingsFile, toFileText(data));
+    if (settingsFile) await inFileOrder(settingsFile, () => fs.writeTextAtomic(settingsFile, toFileText(data)));
   }
 
   async function state(): Promise<BackupState> {

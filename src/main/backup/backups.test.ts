@@ -107,6 +107,12 @@ test("the settings stay within their bounds and outlast the application, and no 
   expect(await setTo(2, 0)).toEqual([5, 1]);
   expect(await setTo(2000, 500)).toEqual([1440, 200]);
   expect(await setTo(7.6, Number.NaN)).toEqual([8, 200]);
+  const write = backEnd.files.writeTextAtomic.bind(backEnd.files);
+  backEnd.files.writeTextAtomic = async (path, text) => {
+    if (text.includes('"keep": 1,')) await new Promise((resolve) => setTimeout(resolve, 10)); // a slow moment of the disk
+    return write(path, text);
+  };
+  await Promise.all([setTo(8, 1), setTo(8, 200)]);
   expect(JSON.parse(await backEnd.files.readText("/datos/backup-settings.json"))).toStrictEqual({
     folder: null,
     intervalMinutes: 8,
