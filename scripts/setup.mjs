@@ -8,8 +8,17 @@ export const ROOT = dirname(dirname(fileURLToPath(import.meta.url)));
 /** Brings whatever this machine still lacks. When nothing is missing it only looks, which takes milliseconds. */
 export function setUp() {
   process.chdir(ROOT);
+  checkNode();
   installPrograms();
   installPackages();
+}
+
+/** Many systems bring an older one, with which the build breaks off in words that no author understands. */
+function checkNode() {
+  const { node } = process.versions;
+  const [major, minor] = node.split(".").map(Number);
+  if (major > 20 || (major === 20 && minor >= 19)) return;
+  stop(`Node.js es demasiado antiguo (${node}). Instala la versión 20.19 o una más nueva: https://nodejs.org`);
 }
 
 const BROWSERS = ["chromium", "google-chrome", "chromium-browser", "microsoft-edge"];
