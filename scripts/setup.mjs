@@ -9,6 +9,7 @@ export const ROOT = dirname(dirname(fileURLToPath(import.meta.url)));
 export function setUp() {
   process.chdir(ROOT);
   checkNode();
+  checkFolders();
   installPrograms();
   installPackages();
 }
@@ -19,6 +20,13 @@ function checkNode() {
   const [major, minor] = node.split(".").map(Number);
   if (major > 20 || (major === 20 && minor >= 19)) return;
   stop(`Node.js es demasiado antiguo (${node}). Instala la versión 20.19 o una más nueva: https://nodejs.org`);
+}
+
+/** What was once prepared as root is closed to everyone else. */
+function checkFolders() {
+  const isClosed = (path) => existsSync(path) && !isAllowed(path, constants.W_OK);
+  if (!["dist", "node_modules", "."].some(isClosed)) return;
+  stop("Esta carpeta es de otro usuario. Escribe esto y vuelve a intentarlo:", `  sudo chown -R "$USER" "${ROOT}"`);
 }
 
 const BROWSERS = ["chromium", "google-chrome", "chromium-browser", "microsoft-edge"];
@@ -88,14 +96,16 @@ function run([program, ...args], env = {}) {
 
 function findProgram(name) {
   const paths = (process.env.PATH ?? "").split(delimiter).map((folder) => join(folder, name));
-  return paths.find((path) => {
-    try {
-      accessSync(path, constants.X_OK);
-      return true;
-    } catch {
-      return false;
-    }
-  });
+  return paths.find((path) => isAllowed(path, constants.X_OK));
+}
+
+function isAllowed(path, mode) {
+  try {
+    accessSync(path, mode);
+    return true;
+  } catch {
+    return false;
+  }
 }
 
 function stop(...lines) {
