@@ -123,6 +123,19 @@ test.each([
   expect(await textOf(`.backups/recovered/${setAside}`)).toBe(damaged);
 });
 
+test.each(["EIO", "EISDIR"])("a scene whose file fails for good with %s is saved beside it", async (code) => {
+  const scene = await store.saveDocument(newScene("uno"), 0);
+  let isInPlace = true;
+  files.fails = (operation, path) => {
+    if (path !== `${ROOT}/docs/${scene.id}.json`) return false;
+    if (operation === "rename") isInPlace = false;
+    return operation === "read" && isInPlace && code;
+  };
+  const reopened = new LocalFolderStore(files, ROOT, options);
+  await reopened.saveDocument(withText(scene, "dos"), 1);
+  expect(textIn(await reopened.loadDocument(scene.id))).toBe("dos");
+});
+
 test("a scene that is open while its file is damaged or vanishes goes on being saved", async () => {
   let scene = await store.saveDocument(newScene("uno"), 0);
   for (const text of ["dos", "tres"]) scene = await store.saveDocument(withText(scene, text), scene.rev);

@@ -15,7 +15,7 @@ export async function readStoredJson(fs: FileSystemPort, path: string): Promise<
     text = await fs.readText(path);
   } catch (error) {
     if (isMissingFile(error)) return { state: "missing" };
-    if (codeOf(error) === "EIO") return { state: "damaged", cause: error }; // a bad sector does not heal
+    if (LASTING_DAMAGE.has(codeOf(error))) return { state: "damaged", cause: error };
     throw error;
   }
   try {
@@ -24,6 +24,9 @@ export async function readStoredJson(fs: FileSystemPort, path: string): Promise<
     return { state: "damaged", cause };
   }
 }
+
+/** A bad sector does not heal, nor does a folder that a repaired disk has in the file's place. */
+const LASTING_DAMAGE: ReadonlySet<unknown> = new Set(["EIO", "EISDIR"]);
 
 /** The form of every file in a project folder: people read them, and the cloud compares them byte by byte. */
 export function toFileText(value: unknown): string {
