@@ -44,6 +44,16 @@ test("pasted pages become the author's kinds of text", () => {
   expect(marks).toEqual([[["bold", {}]], [], [["workHighlight", { color: "yellow" }]]]);
 });
 
+test("a text from a word processor comes without its comments and what was struck out", () => {
+  const editor = openScene("|");
+  editor.view.pasteHTML(
+    `<p><span style="mso-list:Ignore">-<span>&nbsp;&nbsp;&nbsp; </span></span>¿Vienes?</p><p>&nbsp;</p><p><i><br></i></p>
+     <p>Salas <del>corrió</del><ins>anduvo</ins><span class="MsoCommentReference">[A1]</span>.<br></p>
+     <div style="mso-element:comment-list"><p>[A1] ¿Seguro?</p></div>`,
+  );
+  expect(sceneOf(editor)).toEqual(["- ¿Vienes?", "", "", "Salas anduvo.|"]);
+});
+
 test("pasted lines become paragraphs, and no typing aid touches them", () => {
   const editor = openScene("# |Uno|");
   editor.view.pasteText('- "Hola"\n\n***\r\nFin');

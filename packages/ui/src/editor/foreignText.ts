@@ -13,18 +13,45 @@ export const ForeignText = Extension.create({
 
 class ForeignTextParser extends DOMParser {
   override parseSlice(pasted: HTMLElement, options?: ParseOptions) {
-    // The page's security policy keeps the engine from applying styles that stand in a text.
-    for (const element of pasted.querySelectorAll<HTMLElement>("[style]")) {
-      element.style.cssText = element.getAttribute("style") ?? "";
-    }
-    // An empty line between two paragraphs is no paragraph of its own.
-    for (const br of pasted.querySelectorAll("p + br")) br.remove();
-    // Or the words of neighbouring cells would run into one.
-    for (const cell of pasted.querySelectorAll("td, th")) {
-      const block = document.createElement("div");
-      block.append(...cell.childNodes);
-      cell.append(block);
-    }
+    const isFromEditor = pasted.querySelector("[data-pm-slice]") !== null;
+    if (!isFromEditor) tidy(pasted);
     return super.parseSlice(pasted, options);
   }
+}
+
+const NOT_IN_THE_TEXT = "del, .MsoCommentReference, [style*='mso-element:comment-list']";
+const BLOCKS = "p, div, li, td, th, h1, h2, h3, h4, h5, h6";
+
+function tidy(pasted: HTMLElement): void {
+  // What was struck out while changes were tracked, and comments.
+  for (const element of pasted.querySelectorAll(NOT_IN_THE_TEXT)) element.remove();
+  // A word processor makes a list of lines that begin with a hyphen, and pads the hyphen with blanks.
+  for (const bullet of pasted.querySelectorAll("[style*='mso-list:Ignore']")) {
+    bullet.textContent = `${bullet.textContent.trim()} `;
+  }
+  // The page's security policy keeps the engine from applying styles that stand in a text.
+  for (const element of pasted.querySelectorAll<HTMLElement>("[style]")) {
+    element.style.cssText = element.getAttribute("style") ?? "";
+  }
+  // An empty line between two paragraphs is no paragraph of its own.
+  for (const br of pasted.querySelectorAll("p + br")) br.remove();
+  // An empty paragraph is held open by a break or a blank, and a last break shows no line.
+  for (const block of pasted.querySelectorAll(BLOCKS)) {
+    const lastBreak = [...block.querySelectorAll("br")].at(-1);
+    if (block.textContent.trim() === "") block.replaceChildren();
+    else if (lastBreak && textAfter(lastBreak, block).trim() === "") lastBreak.remove();
+  }
+  // Or the words of neighbouring cells would run into one.
+  for (const cell of pasted.querySelectorAll("td, th")) {
+    const block = document.createElement("div");
+    block.append(...cell.childNodes);
+    cell.append(block);
+  }
+}
+
+function textAfter(node: Node, block: Element): string {
+  const rest = block.ownerDocument.createRange();
+  rest.selectNodeContents(block);
+  rest.setStartAfter(node);
+  return rest.toString();
 }
