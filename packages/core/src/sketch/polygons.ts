@@ -1,4 +1,13 @@
-import { Clipper64, ClipType, FillRule, type Path64, type Paths64, type PolyPath64, PolyTree64 } from "clipper2-ts";
+import {
+  Clipper64,
+  ClipType,
+  FillRule,
+  type Path64,
+  type Paths64,
+  type PolyPath64,
+  PolyTree64,
+  trimCollinear,
+} from "clipper2-ts";
 import { DomainError } from "../record/errors";
 import type { Point } from "./canvas";
 
@@ -37,7 +46,7 @@ export function difference(a: MultiPolygon, b: MultiPolygon): MultiPolygon {
 function merge(polygons: MultiPolygon): Paths64 {
   const [first] = polygons;
   if (!first) return [];
-  if (polygons.length === 1) return combine(ClipType.Union, FillRule.EvenOdd, first.map(toPath));
+  if (polygons.length === 1) return combine(ClipType.Union, FillRule.EvenOdd, first.flatMap(toPaths));
   const middle = Math.ceil(polygons.length / 2);
   const [left, right] = [merge(polygons.slice(0, middle)), merge(polygons.slice(middle))];
   return combine(ClipType.Union, FillRule.NonZero, left, right);
@@ -78,8 +87,19 @@ function childrenOf(node: PolyPath64): PolyPath64[] {
 /** The library counts in whole numbers: thousandths of a unit. */
 const SCALE = 1000;
 
-function toPath(ring: Ring): Path64 {
-  return ring.map(([x, y]) => ({ x: Math.round(x * SCALE), y: Math.round(y * SCALE) }));
+/** A ring without an area is no path: the library fails over it. */
+function toPaths(ring: Ring): Paths64 {
+  const path = withoutFolds(ring.map(([x, y]) => ({ x: Math.round(x * SCALE), y: Math.round(y * SCALE) })));
+  return path.length > 0 ? [path] : [];
+}
+
+/**
+ * An outline drawn past the edge of the map runs to and fro along it. Over such folds the library loses land
+ * or never comes to an end. Each pass can bring the ends of another fold together.
+ */
+function withoutFolds(path: Path64): Path64 {
+  const corners = trimCollinear(path);
+  return corners.length === path.length ? path : withoutFolds(corners);
 }
 
 function toRing(path: Path64): Ring {

@@ -23,6 +23,7 @@ import {
 // The things of a drawn map. Sizes are in canvas units, angles in degrees, and "" is the map's own font or colour.
 
 export const MAX_POINTS = 800;
+export const MAX_HOLES = 40;
 
 /** A terrain. Its last point joins the first. */
 export interface SketchShape {
@@ -174,5 +175,3 @@ function cleanHoles(raw: unknown): Point[][] {
   }
   return holes;
 }
-
-const MAX_HOLES = 40;

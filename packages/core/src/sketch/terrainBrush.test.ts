@@ -96,6 +96,20 @@ test("paint over a loop where an outline crosses itself fills it", () => {
   expect(areaOf(painted)).toBeGreaterThanOrEqual(areaOf(data) + 19_900);
 });
 
+test("land drawn past the edge of the map keeps its ground under the brush", () => {
+  const data = mapWith({ Sur: points("500,1300 200,1300 300,1300 300,1000 500,1000") });
+  const painted = paintTerrain(data, brushStroke([[400, 1100]], 20), "add", "land");
+  expect(areaOf(painted)).toBeCloseTo(200 * 300, -1);
+});
+
+test("a lake too many is not cut, for reading the map again would fill another one", () => {
+  const dig = (data: SketchData, lake: number) =>
+    paintTerrain(data, brushStroke([[100 + 40 * lake, 500]], 10), "subtract", "land");
+  const full = Array.from({ length: 40 }, (_, lake) => lake).reduce(dig, mapWith({ Norte: box(50, 400, 1900, 200) }));
+  expect(full.shapes[0]?.holes).toHaveLength(40);
+  expect(dig(full, 41)).toBe(full);
+});
+
 test.each([
   ["an empty stroke", [], "add", "land"],
   ["a cut that meets no terrain", brushStroke([[190, 190]], 5), "subtract", "land"],

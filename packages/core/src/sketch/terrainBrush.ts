@@ -5,7 +5,7 @@ import { distance, ringArea, simplifyPoints } from "./geometry";
 import type { ShapeKind } from "./mapKinds";
 import { difference, intersection, type MultiPolygon, type Polygon, type Ring, union } from "./polygons";
 import { MAX_SHAPES, type SketchData } from "./sketchData";
-import { fixShape, type SketchShape } from "./sketchItems";
+import { fixShape, MAX_HOLES, type SketchShape } from "./sketchItems";
 
 /** The area that a round brush paints along its trail. */
 export function brushStroke(trail: readonly Point[], radius: number): MultiPolygon {
@@ -34,7 +34,9 @@ export function paintTerrain(
   const near = data.shapes.filter((shape) => shape.kind === kind && overlap(bounds(shape.points), strokeBox));
   const met = near.filter((shape) => intersection([toPolygon(shape)], stroke).length > 0);
   const shapes = mode === "add" ? add(data.shapes, stroke, kind, near, met) : subtract(data.shapes, stroke, met);
-  return shapes.length > MAX_SHAPES ? data : withField(data, "shapes", shapes);
+  // A file takes no more than this: lakes cut long ago would silently fill up again.
+  const isTooMuch = shapes.length > MAX_SHAPES || shapes.some(({ holes }) => holes.length > MAX_HOLES);
+  return isTooMuch ? data : withField(data, "shapes", shapes);
 }
 
 type Shapes = readonly SketchShape[];
