@@ -190,6 +190,20 @@ test("a damaged outline comes from its newest good copy, however often the proje
   expect(JSON.parse(await textOf("project.json"))).toMatchObject({ title: "El faro", rev: 3 });
 });
 
+test("scenes that an older outline does not know come back at the end of the manuscript", async () => {
+  const scenes = [
+    await store.saveDocument(newScene("Era de noche"), 0),
+    await store.saveDocument(newScene("Y llovía"), 0),
+  ];
+  await store.saveDocument(newScene(""), 0);
+  await files.writeTextAtomic(`${ROOT}/project.json`, "");
+  const reopened = new LocalFolderStore(files, ROOT, options);
+  const { binder, rev } = await reopened.open({ takeOverLock: true });
+  expect(binder.slice(5)).toMatchObject(scenes.map(({ id }) => ({ id, parentId: binder[0]?.id, kind: "text" })));
+  await reopened.saveManifest(await reopened.getManifest(), rev);
+  expect(JSON.parse(await textOf("project.json")).binder).toEqual(binder);
+});
+
 test("an outline that somebody else wrote is read again, and one of another project is refused", async () => {
   const manifest = await store.getManifest();
   await new LocalFolderStore(files, ROOT, options).saveManifest({ ...manifest, title: "Otro título" }, 1);

@@ -7,6 +7,7 @@ import { allWritten } from "./fileQueue";
 import type { FileSystemPort, FileVersion } from "./fileSystemPort";
 import { finishInterruptedWrites } from "./interruptedWrites";
 import { refuseLinkedFolders } from "./linkedFolders";
+import { withLostScenes } from "./lostScenes";
 import { newAssetRecord } from "./newAssetRecord";
 import { createProjectLock, type ProjectLock } from "./projectLock";
 import { PROJECT_FOLDERS, type ProjectPaths, projectPaths } from "./projectPaths";
@@ -93,9 +94,13 @@ export class LocalFolderStore implements ProjectStore {
       const finished = await finishInterruptedWrites(fs, paths, this.now());
       this.recovery = { ...NOTHING_REPAIRED, uncleanShutdown, ...finished };
       const manifest = await this.getManifest();
+      if (this.recovery.manifestRestoredFromBackup) {
+        const value = withLostScenes(manifest, await this.lists(kinds.DOCUMENT)(), this.now());
+        this.manifest = { value, version: await fs.versionOf(paths.manifest) };
+      }
       await this.records.backUp(kinds.manifestPlace(paths));
       this.lock.startHeartbeat();
-      return manifest;
+      return this.getManifest();
     } catch (error) {
       await this.lock.release().catch(() => {}); // what failed first is what the author needs to know
       throw error;
