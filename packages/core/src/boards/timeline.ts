@@ -1,5 +1,5 @@
 import { newId } from "../record/id";
-import { isSame } from "../record/isSame";
+import { keepIfSame } from "../record/isSame";
 import { append, changeById, removeById, withField } from "../record/itemList";
 import { readItems } from "../record/readItems";
 import { storedReader } from "../record/storedReader";
@@ -74,7 +74,7 @@ export function sortByYear(data: TimelineData): TimelineData {
   const dated = data.events.filter((event) => event.year !== undefined);
   const undated = data.events.filter((event) => event.year === undefined);
   const events = [...dated.sort((a, b) => (a.year ?? 0) - (b.year ?? 0)), ...undated];
-  return isSame(events, data.events) ? data : { events };
+  return keepIfSame(data, { events });
 }
 
 const MAX_EVENTS = 1000;

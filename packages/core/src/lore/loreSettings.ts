@@ -1,4 +1,4 @@
-import { isSame } from "../record/isSame";
+import { keepIfSame } from "../record/isSame";
 import { readItems } from "../record/readItems";
 import { storedReader } from "../record/storedReader";
 import { clean, type Loose, listOf } from "../record/storedValues";
@@ -51,8 +51,7 @@ export function changeLore(
   change: (current: LoreSettings) => LoreSettings,
 ): LoreSettings {
   const current = normalizeLoreSettings(settings);
-  const changed = normalizeLoreSettings(change(current));
-  return isSame(current, changed) ? current : changed;
+  return keepIfSame(current, normalizeLoreSettings(change(current)));
 }
 
 export function cleanCategory(category: Loose<CustomCategory>, id: string): CustomCategory {

@@ -48,7 +48,7 @@ export function duplicateFloor(plan: Plan, floorId: string, id = newId()): Plan 
 export function moveFloor(plan: Plan, floorId: string, by: number): Plan {
   const index = plan.floors.findIndex(({ id }) => id === floorId);
   const floor = plan.floors[index];
-  if (!floor || !plan.floors[index + by]) return plan;
+  if (!floor || by === 0 || !plan.floors[index + by]) return plan;
   return { ...plan, floors: plan.floors.toSpliced(index, 1).toSpliced(index + by, 0, floor) };
 }
 

@@ -9,3 +9,8 @@ export function isSame(a: unknown, b: unknown): boolean {
   for (const key in b) if (b[key] !== undefined && !(key in a)) return false;
   return true;
 }
+
+/** A change that changed nothing gives back the very same value: callers compare by identity. */
+export function keepIfSame<T>(before: T, after: T): T {
+  return isSame(before, after) ? before : after;
+}

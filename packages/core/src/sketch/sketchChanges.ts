@@ -1,3 +1,4 @@
+import { keepIfSame } from "../record/isSame";
 import { changeById, removeById, withField } from "../record/itemList";
 import { given } from "../record/storedValues";
 import { color, fontName, oneOf, within } from "./fieldRules";
@@ -75,7 +76,7 @@ export type MapOptions = Partial<
 
 /** A value that doesn't fit leaves its option as it was. */
 export function setMapOptions(data: SketchData, patch: MapOptions): SketchData {
-  return {
+  return keepIfSame(data, {
     ...data,
     seaTexture: oneOf(patch.seaTexture, SHAPE_TEXTURES, data.seaTexture),
     seaTextureStrength: within(patch.seaTextureStrength, 0, 1, data.seaTextureStrength),
@@ -83,7 +84,7 @@ export function setMapOptions(data: SketchData, patch: MapOptions): SketchData {
     widthMeters: cleanWidth(patch.widthMeters, data.widthMeters),
     scales: cleanScales(patch.scales, data.scales),
     font: patch.font === undefined ? data.font : fontName(patch.font),
-  };
+  });
 }
 
 /** Swaps the source and the mouth of a river. */
@@ -97,7 +98,7 @@ export function reorderShape(data: SketchData, id: string, where: "front" | "bac
   const shape = data.shapes.find((other) => other.id === id);
   if (!shape) return data;
   const others = removeById(data.shapes, id);
-  return { ...data, shapes: where === "front" ? [...others, shape] : [shape, ...others] };
+  return keepIfSame(data, { ...data, shapes: where === "front" ? [...others, shape] : [shape, ...others] });
 }
 
 export function removeItem(data: SketchData, ref: SketchRef): SketchData {

@@ -1,5 +1,6 @@
 import { normalizePlan } from "../plan/normalizePlan";
 import type { Plan } from "../plan/plan";
+import { keepIfSame } from "../record/isSame";
 import { readItems } from "../record/readItems";
 import { fieldsOf } from "../record/storedValues";
 import { round } from "./canvas";
@@ -72,7 +73,7 @@ export function newSketchForLevel(level: MapLevel): SketchData {
 export function applyLevelDefaults(data: SketchData, level: MapLevel): SketchData {
   const { widthMeters, background, seaTexture, coastBands } = LEVEL_DEFAULTS[level];
   const sized = { ...data, level, widthMeters };
-  return data.shapes.length > 0 ? sized : { ...sized, sea: background, seaTexture, coastBands };
+  return keepIfSame(data, data.shapes.length > 0 ? sized : { ...sized, sea: background, seaTexture, coastBands });
 }
 
 /** Reads whatever a board file holds: what is broken, repeated or too much is left out, and the rest stays. */
