@@ -48,7 +48,7 @@ test("a text from a word processor comes without its comments and what was struc
   const editor = openScene("|");
   editor.view.pasteHTML(
     `<p><span style="mso-list:Ignore">-<span>&nbsp;&nbsp;&nbsp; </span></span>¿Vienes?</p><p>&nbsp;</p><p><i><br></i></p>
-     <p>Salas <del>corrió</del><ins>anduvo</ins><span class="MsoCommentReference">[A1]</span>.<br></p>
+     <p><span style="mso-tab-count:1">&nbsp;&nbsp; </span>Salas <del>corrió</del><ins>anduvo</ins><span class="MsoCommentReference">[A1]</span>.<br></p>
      <div style="mso-element:comment-list"><p>[A1] ¿Seguro?</p></div>`,
   );
   expect(sceneOf(editor)).toEqual(["- ¿Vienes?", "", "", "Salas anduvo.|"]);
@@ -56,6 +56,6 @@ test("a text from a word processor comes without its comments and what was struc
 
 test("pasted lines become paragraphs, and no typing aid touches them", () => {
   const editor = openScene("# |Uno|");
-  editor.view.pasteText('- "Hola"\n\n***\r\nFin');
+  editor.view.pasteText('- "Hola"\n\n***\r\n\tFin');
   expect(sceneOf(editor)).toEqual(['# - "Hola"', "***", "Fin|"]);
 });

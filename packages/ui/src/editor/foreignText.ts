@@ -7,7 +7,14 @@ export const ForeignText = Extension.create({
   name: "foreignText",
   addProseMirrorPlugins() {
     const { schema, rules } = DOMParser.fromSchema(this.editor.schema);
-    return [new Plugin({ props: { clipboardParser: new ForeignTextParser(schema, rules) } })];
+    return [
+      new Plugin({
+        props: {
+          clipboardParser: new ForeignTextParser(schema, rules),
+          transformPastedText: (text) => text.replace(/^\t+/gm, ""),
+        },
+      }),
+    ];
   },
 });
 
@@ -29,6 +36,11 @@ function tidy(pasted: HTMLElement): void {
   for (const bullet of pasted.querySelectorAll("[style*='mso-list:Ignore']")) {
     bullet.textContent = `${bullet.textContent.trim()} `;
   }
+  // As in plain text above: the first line of a paragraph is set in by itself.
+  for (const tab of pasted.querySelectorAll("[style*='mso-tab-count'], .Apple-tab-span")) {
+    const isFirst = isBlank(tab.closest(BLOCKS), (before) => before.setEndBefore(tab));
+    tab.replaceWith(isFirst ? "" : " ");
+  }
   // The page's security policy keeps the engine from applying styles that stand in a text.
   for (const element of pasted.querySelectorAll<HTMLElement>("[style]")) {
     element.style.cssText = element.getAttribute("style") ?? "";
@@ -39,7 +51,7 @@ function tidy(pasted: HTMLElement): void {
   for (const block of pasted.querySelectorAll(BLOCKS)) {
     const lastBreak = [...block.querySelectorAll("br")].at(-1);
     if (block.textContent.trim() === "") block.replaceChildren();
-    else if (lastBreak && textAfter(lastBreak, block).trim() === "") lastBreak.remove();
+    else if (lastBreak && isBlank(block, (after) => after.setStartAfter(lastBreak))) lastBreak.remove();
   }
   // Or the words of neighbouring cells would run into one.
   for (const cell of pasted.querySelectorAll("td, th")) {
@@ -49,9 +61,11 @@ function tidy(pasted: HTMLElement): void {
   }
 }
 
-function textAfter(node: Node, block: Element): string {
-  const rest = block.ownerDocument.createRange();
-  rest.selectNodeContents(block);
-  rest.setStartAfter(node);
-  return rest.toString();
+/** Of the part of a block that is left after the cut. */
+function isBlank(block: Element | null, cut: (part: Range) => void): boolean {
+  if (!block) return false;
+  const part = block.ownerDocument.createRange();
+  part.selectNodeContents(block);
+  cut(part);
+  return part.toString().trim() === "";
 }
