@@ -1,4 +1,4 @@
-import { existsSync, readFileSync, renameSync, rmSync, writeFileSync } from "node:fs";
+import { existsSync, readFileSync, renameSync, rmSync, symlinkSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { expect } from "vitest";
 import { story } from "./story";
@@ -52,6 +52,13 @@ story("the window comes back in the size that the author gave it", async ({ auth
   await author.resizesTheWindow(1100, 700);
   await author.closesAndReopensTheApp();
   expect(await size()).toEqual([1100, 700]);
+});
+
+story("the window opens too after the author moved to a new computer with all files", async ({ author }) => {
+  await author.closesTheApp();
+  symlinkSync("equipo-viejo-4242", join(author.folder, "datos/window/profile/SingletonLock"));
+  await author.opensTheApp();
+  await author.sees("Tindra Dideviv");
 });
 
 story("Ctrl and + zooms in exact steps, up to twice the size", async ({ author }) => {

@@ -1,4 +1,5 @@
-import { access, mkdir, rename, writeFile } from "node:fs/promises";
+import { access, mkdir, readlink, rename, rm, writeFile } from "node:fs/promises";
+import { hostname } from "node:os";
 import { join } from "node:path";
 
 /**
@@ -14,6 +15,7 @@ const PREFERENCES = {
 
 /** The browser adds its own to these settings later, so they are written only once. True: this is that once. */
 export async function prepareProfile(folder: string): Promise<boolean> {
+  await removeForeignLock(join(folder, "SingletonLock"));
   const file = join(folder, "Default", "Preferences");
   const isThere = await access(file).then(
     () => true,
@@ -25,4 +27,13 @@ export async function prepareProfile(folder: string): Promise<boolean> {
   await writeFile(`${file}.new`, JSON.stringify(PREFERENCES));
   await rename(`${file}.new`, file);
   return true;
+}
+
+/**
+ * The browser's lock is a link to "computer-pid". One of another computer stays behind when this one is renamed after a
+ * power cut, or when the author moves to a new one with all files. The browser would refuse to open because of it.
+ */
+async function removeForeignLock(lock: string): Promise<void> {
+  const holder = await readlink(lock).catch(() => null);
+  if (holder !== null && holder.replace(/-\d+$/, "") !== hostname()) await rm(lock, { force: true });
 }
