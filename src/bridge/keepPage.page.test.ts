@@ -5,11 +5,16 @@ keepPage();
 
 test.each([
   ["the browser's commands", ["F5", "BrowserRefresh", "BrowserBack", "Ctrl p", "Ctrl s", "Ctrl u", "Alt Home"], true],
+  ["selecting the whole window", ["Ctrl a"], true],
   ["what belongs to the text", ["a", "Enter", "Ctrl c", "Ctrl z", "Ctrl ArrowLeft", "Ctrl Backspace"], false],
   ["closing, the whole screen and the menu key", ["Alt F4", "F11", "Shift F10"], false],
   ["signs written with AltGr", ["AltGr @", "AltGr €"], false],
 ])("%s", (_whose, keys, isHeldBack) => {
   expect(keys.filter((key) => press(key).defaultPrevented === isHeldBack)).toEqual(keys);
+});
+
+test("all of a text can be selected", () => {
+  expect(press("Ctrl a", document.body.appendChild(document.createElement("textarea"))).defaultPrevented).toBe(false);
 });
 
 test("a dropped file or link opens nothing, and a link may still be dropped into a text", () => {
@@ -26,7 +31,7 @@ test("a dropped file or link opens nothing, and a link may still be dropped into
   expect([drop(field, "text/uri-list"), drop(document.body, "text/plain")]).not.toContain(true);
 });
 
-function press(keys: string): KeyboardEvent {
+function press(keys: string, target: Element = document.body): KeyboardEvent {
   const [key = "", modifier = ""] = keys.split(" ").reverse();
   const event = new KeyboardEvent("keydown", {
     key,
@@ -37,6 +42,6 @@ function press(keys: string): KeyboardEvent {
     shiftKey: modifier === "Shift",
     modifierAltGraph: modifier === "AltGr",
   });
-  document.body.dispatchEvent(event);
+  target.dispatchEvent(event);
   return event;
 }

@@ -11,17 +11,25 @@ export function keepPage(): void {
     if (!event.destination.sameDocument) event.preventDefault();
   });
   afterPage("keydown", (event) => {
-    if (isBrowserKey(event)) event.preventDefault();
+    if (isBrowserKey(event) || (isSelectAll(event) && !isText(event.target))) event.preventDefault();
   });
   afterPage("contextmenu", (event) => event.preventDefault());
   for (const type of ["dragover", "drop"] as const) {
     afterPage(type, (event) => {
       const types = event.dataTransfer?.types ?? [];
-      const isText = event.target instanceof Element && event.target.matches(":read-write");
       // A link may be dropped into any text. Anywhere else the browser would open it.
-      if (types.includes("Files") || (types.includes("text/uri-list") && !isText)) event.preventDefault();
+      if (types.includes("Files") || (types.includes("text/uri-list") && !isText(event.target))) event.preventDefault();
     });
   }
+}
+
+function isText(target: EventTarget | null): boolean {
+  return target instanceof Element && target.matches(":read-write");
+}
+
+/** Outside a text it would mark every button and title of the window, and a copy would hold them all. */
+function isSelectAll({ ctrlKey, metaKey, key }: KeyboardEvent): boolean {
+  return (ctrlKey || metaKey) && key.toLowerCase() === "a";
 }
 
 /** With Ctrl they still belong to the text: moving, deleting, copying, undoing. */
