@@ -6,7 +6,6 @@ import { canGoBack, canGoForward, useNavigation, useNavigator } from "../../stat
 import { useShortcuts } from "../../state/shortcuts";
 import { useController, useProject } from "../../state/useProject";
 import { MODES, useWorkspace } from "../../state/workspace";
-import { focusWriteEditor } from "../../state/writeFocus";
 import "./Header.css";
 import { ThemeSelect } from "./ThemeSelect";
 
@@ -101,10 +100,7 @@ function WriteTools() {
         icon={<ExpandIcon />}
         label={t("immersive.enter")}
         hint={t("immersive.hint")}
-        onClick={() => {
-          toggleImmersive();
-          focusWriteEditor(); // the button goes with the header
-        }}
+        onClick={toggleImmersive}
       />
       <ToolRule />
     </>

@@ -30,6 +30,7 @@ export function ProjectScreens() {
   const Screen = SCREENS[mode];
   useFrameKeys();
   useOpenField();
+  useKeyboardInText();
   useEffect(() => () => setMode("write"), [setMode]); // the next project opens on its text
 
   return (
@@ -50,6 +51,16 @@ export function ProjectScreens() {
   );
 }
 
+/** The header and the panels go with the keyboard of whatever had it there; the text takes it then. */
+function useKeyboardInText(): void {
+  const { immersive, inspectorOpen } = useWorkspace();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: these two hide them
+  useEffect(() => {
+    const { activeElement } = document;
+    if (activeElement === document.body || !activeElement?.checkVisibility()) focusWriteEditor();
+  }, [immersive, inspectorOpen]);
+}
+
 function ExitImmersive() {
   return (
     <IconButton
@@ -57,10 +68,7 @@ function ExitImmersive() {
       icon={<ShrinkIcon />}
       label={t("immersive.exit")}
       hint="Esc"
-      onClick={() => {
-        useWorkspace.getState().toggleImmersive();
-        focusWriteEditor();
-      }}
+      onClick={useWorkspace.getState().toggleImmersive}
     />
   );
 }

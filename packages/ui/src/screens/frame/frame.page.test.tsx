@@ -79,6 +79,22 @@ test("Escape does one thing at a time: closes what is open, then leads back to w
   expect(useWorkspace.getState().mode).toBe("write");
 });
 
+test("the text takes the keyboard from a panel that is hidden", async () => {
+  const { controller, idOf } = await openProject();
+  await controller.select(idOf("La libreta"));
+  const text = page.getByRole("textbox", { name: "Texto de la escena" });
+  await page.getByRole("treeitem", { name: "Manuscrito" }).click();
+  await userEvent.keyboard("{Control>}{Alt>}p{/Alt}{/Control}");
+  await expect.element(text).toHaveFocus();
+  await page.getByRole("button", { name: "Salir del modo inmersivo" }).click();
+  await expect.element(text).toHaveFocus();
+
+  await userEvent.keyboard("{Control>}{Alt>}i{/Alt}{/Control}");
+  page.getByRole("complementary", { name: "Escena" }).getByRole("textbox").element().focus();
+  await userEvent.keyboard("{Control>}{Alt>}i{/Alt}{/Control}");
+  await expect.element(text).toHaveFocus();
+});
+
 test("back and forward lead through the places, also while a scene loads slowly", async () => {
   const { controller, outside, idOf } = await openProject();
   const places = () => useNavigation.getState().history.places.map(({ view, id }) => id ?? view);
