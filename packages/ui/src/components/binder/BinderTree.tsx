@@ -103,23 +103,23 @@ export function BinderTree({ hidden }: { readonly hidden: boolean }) {
       ...(isChangeable(node) && {
         F2: () => controller.startRename(id),
         Delete: () => controller.trash(id),
-        "Alt+ArrowDown": () => moveByLine(id, 1),
-        "Alt+ArrowUp": () => moveByLine(id, -1),
+        "Alt+ArrowDown": () => moveByLine(node, 1),
+        "Alt+ArrowUp": () => moveByLine(node, -1),
       }),
     };
   }
 
   function focusPlace(place: number): void {
     const row = rows[Math.max(0, Math.min(place, rows.length - 1))];
-    if (row) focusRow(row.node.id);
+    if (row) focusRow(row.node);
   }
 
-  function moveByLine(id: string, direction: -1 | 1): void {
+  function moveByLine(node: BinderNode, direction: -1 | 1): void {
     const isOpen = (folder: BinderNode) => expanded.has(folder.id) || childrenOf(binder, folder.id).length === 0;
-    const to = stepNode(binder, id, direction, isOpen);
+    const to = stepNode(binder, node.id, direction, isOpen);
     if (!to) return;
-    controller.move(id, to.parentId, to.index);
-    focusRow(id);
+    controller.move(node.id, to.parentId, to.index);
+    focusRow(node);
   }
 
   return (
@@ -140,7 +140,7 @@ export function BinderTree({ hidden }: { readonly hidden: boolean }) {
           const { id, role } = row.node;
           return (
             <TreeRow
-              key={id}
+              key={isDeleted(row.node) ? `${id} in the trash` : id} // or the keyboard would go there with it
               {...row}
               place={place}
               book={role ? null : bookColorOf(binder, id)}

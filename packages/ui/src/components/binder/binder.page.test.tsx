@@ -55,6 +55,18 @@ test("with the keyboard alone: open, rename, move, throw away and bring back", a
   expect(rows()).toBe(`Manuscrito .I ..b .La llegada .II ${SECTIONS}`);
 });
 
+test("with the trash open too, the keyboard stays where things are thrown away and brought back", async () => {
+  const { controller, idOf } = await openBinder();
+  controller.trash(idOf("n"));
+  controller.expand(idOf("Papelera"));
+  row("a").element().focus();
+  await userEvent.keyboard("{Delete}{Delete}");
+  await expect.element(row("II")).toHaveFocus();
+  expect(rows()).toBe(`Manuscrito .I .II ..c ${SECTIONS} .b .a .n`);
+  await userEvent.keyboard("{End}{Tab}{Enter}");
+  await expect.element(row("a")).toHaveFocus();
+});
+
 test.each([
   ["the upper half of a scene: before it", "a", "c", 12, "Manuscrito .I ..b .II ..a ..c"],
   ["its lower half: after it", "a", "c", 28, "Manuscrito .I ..b .II ..c ..a"],

@@ -1,10 +1,10 @@
-import type { BinderRow } from "@marlevo/core";
+import { type BinderNode, type BinderRow, isDeleted } from "@marlevo/core";
 import { type FocusEvent, type RefObject, useLayoutEffect, useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import { rowAround, rowWithId } from "./rowElements";
 
 /**
- * Which row has the keyboard. When it goes, as into the trash, the row that takes its place gets the keyboard;
+ * Which row has the keyboard. When it goes, into the trash or out of it, the row that takes its place gets the keyboard;
  * when its name was changed, it has the keyboard again.
  */
 export function useRowFocus(
@@ -12,31 +12,33 @@ export function useRowFocus(
   rows: readonly BinderRow[],
   places: ReadonlyMap<string, number>,
 ) {
-  const [focusedId, setFocusedId] = useState<string | null>(null);
+  const [focused, setFocused] = useState<BinderNode | null>(null);
   const lastPlace = useRef(0);
 
   useLayoutEffect(() => {
-    if (focusedId === null) return;
-    const place = places.get(focusedId);
-    if (place !== undefined) lastPlace.current = place;
+    if (!focused) return;
+    const place = places.get(focused.id) ?? -1;
+    const node = rows[place]?.node;
+    const isStillThere = node !== undefined && isDeleted(node) === isDeleted(focused);
+    if (isStillThere) lastPlace.current = place;
     if (document.activeElement !== document.body) return;
-    if (place === undefined) setFocusedId(rows[Math.min(lastPlace.current, rows.length - 1)]?.node.id ?? null);
-    else rowWithId(tree.current, focusedId)?.focus({ preventScroll: true });
+    if (isStillThere) rowWithId(tree.current, focused.id)?.focus({ preventScroll: true });
+    else setFocused(rows[Math.min(lastPlace.current, rows.length - 1)]?.node ?? null);
   });
 
   /** The row may lie far out of sight: it is drawn first. */
-  function focusRow(id: string): void {
-    flushSync(() => setFocusedId(id));
-    const row = rowWithId(tree.current, id);
+  function focusRow(node: BinderNode): void {
+    flushSync(() => setFocused(node));
+    const row = rowWithId(tree.current, node.id);
     row?.focus({ preventScroll: true });
     row?.scrollIntoView({ block: "nearest" });
   }
 
   const focusHandlers = {
-    onFocus: (event: FocusEvent) => setFocusedId(rowAround(event.target)?.dataset.nodeId ?? null),
+    onFocus: (event: FocusEvent) => setFocused(rows[Number(rowAround(event.target)?.dataset.place)]?.node ?? null),
     onBlur: (event: FocusEvent) => {
-      if (!event.currentTarget.contains(event.relatedTarget)) setFocusedId(null);
+      if (!event.currentTarget.contains(event.relatedTarget)) setFocused(null);
     },
   };
-  return { focusedId, focusRow, focusHandlers };
+  return { focusedId: focused?.id, focusRow, focusHandlers };
 }

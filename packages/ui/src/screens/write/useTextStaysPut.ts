@@ -43,10 +43,13 @@ export function useTextStaysPut(page: RefObject<HTMLElement | null>, editor: Edi
     if (!element) return;
     let planned = 0;
     function remember(): void {
-      planned ||= requestIdleCallback(() => {
-        planned = 0;
-        seen.current = see();
-      });
+      planned ||= requestIdleCallback(
+        () => {
+          planned = 0;
+          seen.current = see();
+        },
+        { timeout: 200 }, // a busy computer may have no idle moment before the window changes
+      );
     }
     seen.current = null;
     const observer = new ResizeObserver(() => putBack());
