@@ -77,6 +77,20 @@ test("old copies go, but never one in which somebody may have written, nor anyth
   ]);
 });
 
+test("an old copy whose removal is cut short no longer passes for a copy, and goes with the next one", async () => {
+  await backEnd.backups.setFolder("/copias");
+  await backEnd.backups.setOptions({ keep: 1 });
+  await copyNow();
+  backEnd.files.fails = (operation, path) => operation === "remove" && path.endsWith("/docs") && "EIO";
+  expect(await copyNow()).toBe(false);
+  const good = "El faro 1 - copia 2026-03-01 100200";
+  expect(await backEnd.copies.list(backEnd.projects.current.store)).toMatchObject([{ name: good }]);
+  expect(await copies()).toEqual(["El faro 1 - copia 2026-03-01 100100.parcial", good]);
+  backEnd.files.fails = () => false;
+  await copyNow();
+  expect(await copies()).toEqual(["El faro 1 - copia 2026-03-01 100300"]);
+});
+
 test("a copy that fails says why and leaves nothing behind, and what a crash left is cleaned up", async () => {
   await backEnd.backups.setFolder("/copias");
   backEnd.files.fails = (operation, path) =>

@@ -41,7 +41,7 @@ export async function runExternalBackup(
     await copyTree(fs, projectDir, draft);
     await fs.rename(draft, path);
   } catch (error) {
-    await fs.remove(draft).catch(() => {}); // what failed first is what the author needs to know
+    await removeCopy(fs, draft).catch(() => {}); // what failed first is what the author needs to know
     throw error;
   }
   await prune(fs, destination, projectId, path, keep);
@@ -52,7 +52,7 @@ async function removeInterrupted(fs: FileSystemPort, destination: string, projec
   for (const name of await fs.list(destination)) {
     const folder = joinPath(destination, name);
     const isOwn = name.endsWith(BACKUP_PARTIAL_SUFFIX) && (await readMarker(fs, folder))?.projectId === projectId;
-    if (isOwn) await fs.remove(folder);
+    if (isOwn) await removeCopy(fs, folder);
   }
 }
 
@@ -61,7 +61,16 @@ async function prune(fs: FileSystemPort, destination: string, projectId: string,
   for (const { path } of await listFinishedCopies(fs, destination, projectId)) {
     if (path !== newest && !(await wasOpened(fs, path))) old.push(path);
   }
-  for (const path of old.slice(0, Math.max(0, old.length + 1 - keep))) await fs.remove(path);
+  for (const path of old.slice(0, Math.max(0, old.length + 1 - keep))) {
+    await fs.rename(path, path + BACKUP_PARTIAL_SUFFIX); // a removal cut short must not leave half a copy among the good ones
+    await removeCopy(fs, path + BACKUP_PARTIAL_SUFFIX);
+  }
+}
+
+/** The marker goes last, for without it nobody would remove the rest later. */
+async function removeCopy(fs: FileSystemPort, folder: string): Promise<void> {
+  for (const name of await fs.list(folder)) if (name !== BACKUP_MARKER) await fs.remove(joinPath(folder, name));
+  await fs.remove(folder);
 }
 
 /** An author whose disk failed writes on in a copy, which then holds the only text there is. Opening it left these behind. */
