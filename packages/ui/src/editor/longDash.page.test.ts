@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
-import { openScene } from "./openScene";
+import { cdp, userEvent } from "vitest/browser";
+import { openScene, sceneOf } from "./openScene";
 
 test("no line ends between a dash and its word", () => {
   const text = "—Subió —dijo Inés— y bajó —otra vez—.";
@@ -14,4 +15,13 @@ test("no line ends between a dash and its word", () => {
     }
   }
   expect([...torn]).toEqual([]);
+});
+
+test("a letter with an accent takes the place of one removed before a dash", async () => {
+  const editor = openScene("Uno", "E|—");
+  const keyboard = cdp() as unknown as { send(method: string, parameters: object): Promise<void> };
+  await userEvent.keyboard("{Backspace}");
+  await keyboard.send("Input.imeSetComposition", { text: "´", selectionStart: 1, selectionEnd: 1 });
+  await keyboard.send("Input.insertText", { text: "É" });
+  await expect.poll(() => sceneOf(editor)).toEqual(["Uno", "É|—"]);
 });

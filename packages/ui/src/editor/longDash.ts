@@ -10,7 +10,10 @@ import { textWithPlaces } from "./docText";
 export const LongDash = Extension.create({
   name: "longDash",
   addProseMirrorPlugins: () => [
-    new Plugin({ key: new PluginKey("mlvDash"), props: { decorations: (state) => dashesOfDoc(state.doc) } }),
+    new Plugin({
+      key: new PluginKey("mlvDash"),
+      props: { decorations: (state) => dashesOfDoc(state.doc), handleDOMEvents: { compositionstart: forgetLook } },
+    }),
   ],
 });
 
@@ -23,3 +26,15 @@ const dashesOfBlock = remembered((block: Node) => {
     Array.from(dashes, ({ index }) => Decoration.inline(index, index + 1, { class: "mlv-dash" })),
   );
 });
+
+/**
+ * When the last letter before a dash is removed, the engine keeps its look for the next one. Dressing an accent in it
+ * would break off the dead key: "´á" for "á". Setting the caret anew makes it forget.
+ */
+function forgetLook(): void {
+  const selection = document.getSelection();
+  if (!selection?.isCollapsed) return;
+  const caret = selection.getRangeAt(0);
+  selection.removeAllRanges();
+  selection.addRange(caret);
+}

@@ -92,7 +92,7 @@ test("the line being written stays where it is while bars and columns come and g
     () => controller.setWriting({ paragraph: { sizePt: 16, lineHeight: 2 } }),
     () => page.viewport(1440, 900),
   ]) {
-    await new Promise(requestIdleCallback); // nobody changes the window in the same instant as the line
+    await new Promise((resolve) => requestIdleCallback(resolve)); // nobody changes the window in the same instant as the line
     await change();
     await new Promise((resolve) => setTimeout(resolve, 100));
     expect(lineTop()).toBeCloseTo(top ?? 0, -1);
