@@ -101,6 +101,16 @@ test("a new scene is named where it stands, also when its folder was closed", as
   expect(getState().editing?.nodeId).toBe(idOf("El faro"));
 });
 
+test("a name that is left for another row is kept, and the keyboard goes to that row", async () => {
+  const { controller, idOf } = await openBinder();
+  controller.startRename(idOf("a"));
+  await userEvent.keyboard("El faro");
+  await userEvent.click(row("b"));
+  await expect.element(row("b")).toHaveFocus();
+  await userEvent.keyboard("{Delete}");
+  expect(rows()).toBe(`Manuscrito .I ..El faro .II ..c ${SECTIONS}`);
+});
+
 test("what is new goes where the author is: into the folder at hand, or beside the open scene", async () => {
   const { controller, idOf } = await openBinder(NOVEL, ["I"]);
   const add = async (button: string, title: string) => {

@@ -34,11 +34,15 @@ export function useRowFocus(
     row?.scrollIntoView({ block: "nearest" });
   }
 
+  function nodeAround(target: EventTarget | null): BinderNode | null {
+    const row = target && rowAround(target);
+    return (row && rows[Number(row.dataset.place)]?.node) ?? null;
+  }
+
   const focusHandlers = {
-    onFocus: (event: FocusEvent) => setFocused(rows[Number(rowAround(event.target)?.dataset.place)]?.node ?? null),
-    onBlur: (event: FocusEvent) => {
-      if (!event.currentTarget.contains(event.relatedTarget)) setFocused(null);
-    },
+    onFocus: ({ target }: FocusEvent) => setFocused(nodeAround(target)),
+    // Already now: a name that is left is drawn anew before the next row has the keyboard, and would take it back.
+    onBlur: ({ relatedTarget }: FocusEvent) => setFocused(nodeAround(relatedTarget)),
   };
   return { focusedId: focused?.id, focusRow, focusHandlers };
 }
