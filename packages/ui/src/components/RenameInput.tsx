@@ -1,6 +1,7 @@
 import { type KeyboardEvent, useRef } from "react";
 import { TextInput } from "./base/TextInput";
 import { closeOnEscape } from "./focus/escape";
+import { useKept } from "./useKept";
 
 export interface RenameInputProps {
   readonly label: string;
@@ -13,6 +14,7 @@ export interface RenameInputProps {
 /** Takes the place of a name while the author changes it. */
 export function RenameInput({ label, initial, maxLength, onDone }: RenameInputProps) {
   const isDone = useRef(false);
+  const kept = useKept(({ value }: HTMLInputElement) => finish(value));
 
   // Taking the field away makes it lose the keyboard, which must not bring back what Escape has refused.
   function finish(value: string | null): void {
@@ -37,7 +39,7 @@ export function RenameInput({ label, initial, maxLength, onDone }: RenameInputPr
       maxLength={maxLength}
       onFocus={(event) => event.currentTarget.select()}
       onKeyDown={onKeyDown}
-      onBlur={(event) => finish(event.currentTarget.value)}
+      {...kept}
     />
   );
 }

@@ -1,6 +1,7 @@
 import { t } from "../../i18n/t";
 import { Field } from "../base/Field";
 import { TextInput } from "../base/TextInput";
+import { useKept } from "../useKept";
 
 export interface GoalInputProps {
   readonly label: string;
@@ -9,19 +10,28 @@ export interface GoalInputProps {
   readonly onCommit: (text: string) => void;
 }
 
-export function GoalInput({ label, value, onCommit }: GoalInputProps) {
+export function GoalInput({ label, ...rest }: GoalInputProps) {
   return (
     <Field label={label}>
-      <TextInput
-        key={value} // another goal begins a new field
-        inputMode="numeric"
-        placeholder={t("goals.hint")}
-        defaultValue={value}
-        onBlur={(event) => onCommit(event.currentTarget.value)}
-        onKeyDown={(event) => {
-          if (event.key === "Enter") event.currentTarget.blur();
-        }}
-      />
+      <GoalBox key={rest.value} {...rest} />
     </Field>
+  );
+}
+
+/** Another goal begins a new box. */
+function GoalBox({ value, onCommit }: Omit<GoalInputProps, "label">) {
+  const kept = useKept((box: HTMLInputElement) => {
+    if (box.value !== box.defaultValue) onCommit(box.value); // or the old goal would take the place of a new one
+  });
+  return (
+    <TextInput
+      inputMode="numeric"
+      placeholder={t("goals.hint")}
+      defaultValue={value}
+      {...kept}
+      onKeyDown={(event) => {
+        if (event.key === "Enter") event.currentTarget.blur();
+      }}
+    />
   );
 }

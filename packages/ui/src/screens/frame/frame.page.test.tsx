@@ -158,6 +158,20 @@ test("a name half typed when the window closes is kept", async () => {
   );
 });
 
+test("a name and a goal half typed when a key leads to another screen are kept", async () => {
+  const { controller, getState, idOf } = await openProject();
+  const id = idOf("La llegada");
+  controller.startRename(id);
+  await expect.element(page.getByRole("treeitem").getByRole("textbox")).toHaveFocus();
+  await userEvent.keyboard("La partida{Alt>}1{/Alt}");
+  expect(getState().manifest?.binder.find((node) => node.id === id)?.title).toBe("La partida");
+
+  useWorkspace.setState({ mode: "write", inspectorOpen: true });
+  await page.getByRole("textbox", { name: "Palabras por día" }).fill("1.500");
+  await userEvent.keyboard("{Alt>}1{/Alt}");
+  expect(getState().manifest?.goals?.dailyWords).toBe(1500);
+});
+
 test("a key given to another place leaves its old one, and the keyboard stays in the row", async () => {
   await openProject();
   await page.getByRole("button", { name: "Atajos" }).click();
