@@ -1,7 +1,7 @@
 import { BOOKMARK_MARKER, NOTE_MARKER, remembered, suggestBookmarkName } from "@marlevo/core";
 import { type Editor, Node } from "@tiptap/core";
-import type { Node as DocNode } from "@tiptap/pm/model";
-import { Selection } from "@tiptap/pm/state";
+import type { Node as DocNode, ResolvedPos } from "@tiptap/pm/model";
+import { Selection, TextSelection } from "@tiptap/pm/state";
 import { t } from "../i18n/t";
 import { plainText } from "./docText";
 
@@ -81,6 +81,12 @@ function createMarker({ name, idAttribute, htmlAttribute, className, label }: Ma
         renderHTML: ({ [idAttribute]: id }) => (id ? { [htmlAttribute]: id } : {}),
       },
     }),
+    addKeyboardShortcuts: () => ({
+      ArrowRight: ({ editor }) => goOn(editor, name),
+      "Ctrl-ArrowRight": ({ editor }) => goOn(editor, name),
+      "Shift-ArrowRight": ({ editor }) => selectOn(editor, name),
+      "Shift-Ctrl-ArrowRight": ({ editor }) => selectOn(editor, name),
+    }),
     parseHTML: () => [{ tag: `span[${htmlAttribute}]` }],
     renderHTML: ({ HTMLAttributes }) => [
       "span",
@@ -94,6 +100,28 @@ function createMarker({ name, idAttribute, htmlAttribute, className, label }: Ma
       },
     ],
   });
+}
+
+// From behind a marker that ends its paragraph, the toolkit leads back before it instead of on to the next paragraph.
+
+function goOn({ state: { selection, tr }, view }: Editor, marker: string): boolean {
+  const { $to, empty } = selection;
+  if (!endsWith($to, marker)) return false;
+  const next = empty ? Selection.findFrom(tr.doc.resolve($to.after()), 1) : TextSelection.create(tr.doc, $to.pos);
+  if (next) view.dispatch(tr.setSelection(next).scrollIntoView());
+  return true;
+}
+
+function selectOn({ state: { selection, tr }, view }: Editor, marker: string): boolean {
+  const { $anchor, $head } = selection;
+  if (!endsWith($head, marker)) return false;
+  const next = Selection.findFrom(tr.doc.resolve($head.after()), 1, true);
+  if (next) view.dispatch(tr.setSelection(TextSelection.between($anchor, next.$head)).scrollIntoView());
+  return true;
+}
+
+function endsWith({ parent, parentOffset, nodeBefore }: ResolvedPos, marker: string): boolean {
+  return parentOffset === parent.content.size && nodeBefore?.type.name === marker;
 }
 
 interface Marker {

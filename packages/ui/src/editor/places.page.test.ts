@@ -1,4 +1,5 @@
 import { expect, test, vi } from "vitest";
+import { userEvent } from "vitest/browser";
 import { caretSpotOf, placeCaret } from "./caretSpot";
 import { FIND_HIGHLIGHT_MS, locateMatch, showMatch } from "./findHighlight";
 import {
@@ -44,6 +45,16 @@ test("a marker goes where it is wanted and is found again", () => {
   expect(suggestedNameAt(editor, 6)).toBe("Dos tres cuatro, cinco seis siete");
   expect(suggestedNameAt(editor, 1)).toBe("Uno Dos tres cuatro, cinco seis…");
   expect([removeMarker(editor, "n"), removeMarker(editor, "n")]).toEqual([true, false]);
+});
+
+test.each([
+  ["{ArrowRight}", ["Uno{n}", "|Dos"]],
+  ["{Control>}{ArrowRight}{/Control}", ["Uno{n}", "|Dos"]],
+  ["{Shift>}{ArrowRight}{/Shift}", ["Uno{n}|", "|Dos"]],
+])("%s leads on from a marker that ends its paragraph", async (key, after) => {
+  const editor = openScene("Uno{n}|", "Dos");
+  await userEvent.keyboard(key);
+  expect(sceneOf(editor)).toEqual(after);
 });
 
 test("what was searched shows for a moment, and selects nothing", () => {
