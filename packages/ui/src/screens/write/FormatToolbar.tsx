@@ -15,7 +15,7 @@ import {
 import { LanguageMenu } from "../../components/language/LanguageMenu";
 import { Toolbar } from "../../components/layout/Columns";
 import { ToolRule } from "../../components/layout/Frame";
-import { clearStyles, currentStyle, STYLES, setStyle, titleStats } from "../../editor/blockStyles";
+import { type BlockStyle, clearStyles, currentStyle, STYLES, setStyle, titleStats } from "../../editor/blockStyles";
 import { insertSceneBreak } from "../../editor/sceneBreak";
 import { useEditorValue } from "../../editor/useEditorValue";
 import { t } from "../../i18n/t";
@@ -97,6 +97,12 @@ interface OfEditor {
 
 function StyleSelect({ editor }: OfEditor) {
   const style = useEditorValue(editor, (open) => (open ? currentStyle(open) : "paragraph"));
+
+  function choose(chosen: BlockStyle): void {
+    changeText(editor, (open) => setStyle(open, chosen));
+    setTimeout(() => editor?.isDestroyed === false && editor.view.focus()); // the list took the keyboard back as it closed
+  }
+
   return (
     <Select
       quiet
@@ -104,7 +110,7 @@ function StyleSelect({ editor }: OfEditor) {
       value={style}
       options={STYLES.map((value) => ({ value, text: t(`toolbar.styles.${value}`) }))}
       disabled={!editor}
-      onChange={(chosen) => changeText(editor, (open) => setStyle(open, chosen))}
+      onChange={choose}
     />
   );
 }
