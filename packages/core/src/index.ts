@@ -169,6 +169,7 @@ export * from "./sketch/sketchMoves";
 export * from "./sketch/terrainBrush";
 // store
 export * from "./store/assetIntake";
+export * from "./store/copyRecords";
 export * from "./store/copyTree";
 export * from "./store/duplicateProject";
 export * from "./store/fileQueue";

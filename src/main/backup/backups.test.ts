@@ -94,7 +94,8 @@ test("an old copy whose removal is cut short no longer passes for a copy, and go
 test("a copy that fails says why and leaves nothing behind, and what a crash left is cleaned up", async () => {
   await backEnd.backups.setFolder("/copias");
   backEnd.files.fails = (operation, path) =>
-    (operation === "copy" && path.endsWith("project.json") && "ENOSPC") || (operation === "remove" && "EBUSY");
+    (operation === "write" && path.endsWith(".parcial/project.json") && "ENOSPC") ||
+    (operation === "remove" && "EBUSY");
   expect(await copyNow()).toBe(false);
   expect(await backEnd.backups.state()).toMatchObject({
     last: { ok: false, error: "el disco está lleno" },

@@ -1,10 +1,11 @@
 import {
   BACKUP_MARKER,
-  copyTree,
+  copyRecords,
   cutTo,
   type FileSystemPort,
   InvalidProjectError,
   joinPath,
+  projectPaths,
   readManifest,
   toFileText,
 } from "@marlevo/core";
@@ -28,7 +29,8 @@ export async function runExternalBackup(
   if (isInsideFolder(projectDir, destination)) {
     throw new InvalidProjectError("la carpeta de copias no puede estar dentro del proyecto.");
   }
-  const { id: projectId, title } = await readManifest(fs, projectDir);
+  const manifest = await readManifest(fs, projectDir); // before the scenes, so that the copy has each one that it names
+  const { id: projectId, title } = manifest;
   await fs.ensureDir(destination).catch(() => Promise.reject(unreachableCopies(destination)));
   await removeInterrupted(fs, destination, projectId);
 
@@ -38,7 +40,8 @@ export async function runExternalBackup(
   try {
     const marker: BackupMarker = { projectId, title, createdAt: now.toISOString() };
     await fs.writeTextAtomic(joinPath(draft, BACKUP_MARKER), toFileText(marker)); // first, or nobody would clean up after a crash
-    await copyTree(fs, projectDir, draft);
+    await copyRecords(fs, projectDir, draft);
+    await fs.writeTextAtomic(projectPaths(draft).manifest, toFileText(manifest));
     await fs.rename(draft, path);
   } catch (error) {
     await removeCopy(fs, draft).catch(() => {}); // what failed first is what the author needs to know

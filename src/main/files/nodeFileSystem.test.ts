@@ -74,6 +74,7 @@ test("a copy that fails half-way leaves no folder", async () => {
   const root = `${folder}/Faro.marlevo`;
   const { store } = await LocalFolderStore.create(files, root, { title: "Faro" });
   await store.close();
+  writeFileSync(`${root}/research/nota.txt`, "ideas");
   const failing = new NodeFileSystem();
   failing.copyFile = () => Promise.reject(new Error("disco lleno"));
   const copying = duplicateProject(failing, root, `${folder}/Copia.marlevo`, { title: "Copia" });

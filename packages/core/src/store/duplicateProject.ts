@@ -1,6 +1,6 @@
 import { InvalidProjectError } from "../record/errors";
 import { newId } from "../record/id";
-import { copyTree } from "./copyTree";
+import { copyRecords } from "./copyRecords";
 import type { FileSystemPort } from "./fileSystemPort";
 import { projectPaths } from "./projectPaths";
 import { readManifest } from "./readManifest";
@@ -18,7 +18,7 @@ export async function duplicateProject(
   if (await fs.exists(to)) throw new InvalidProjectError("ya existe una carpeta con ese nombre.");
   const target = projectPaths(to);
   try {
-    await copyTree(fs, from, to, [".sync-state.json", ".sync-conflicts"]);
+    await copyRecords(fs, from, to, [".sync-state.json", ".sync-conflicts"]);
     const manifest = { ...source, id: newId(), title, rev: 1, updatedAt: now.toISOString() };
     await fs.writeTextAtomic(target.manifest, toFileText(manifest));
     await fs.ensureDir(target.backupsDir);

@@ -2,7 +2,10 @@ import { beforeEach, expect, test } from "vitest";
 import type { Note } from "../notes/note";
 import { createMeta } from "../record/entityMeta";
 import { newId } from "../record/id";
+import { docFrom } from "../scene/docFrom";
+import { contentPlainText } from "../scene/nodeText";
 import { EMPTY_DOCUMENT } from "../scene/sceneContent";
+import { duplicateProject } from "./duplicateProject";
 import { joinPath } from "./joinPath";
 import { LocalFolderStore, type StoreOptions } from "./localFolderStore";
 import { MemoryFiles } from "./memoryFiles";
@@ -121,6 +124,24 @@ test.each([
   expect(textIn(await store.loadDocument(scene.id))).toBe("dos, otra vez");
   const [setAside = ""] = await files.list(`${ROOT}/.backups/recovered`);
   expect(await textOf(`.backups/recovered/${setAside}`)).toBe(damaged);
+});
+
+test("a scene whose file was cut off keeps its text up to the cut where that is more than a copy has", async () => {
+  const scene = await store.saveDocument(newScene("E"), 0);
+  const text = 'Dijo: "Ya [no] vuelve\\".\n¿Y el faro?';
+  await store.saveDocument({ ...scene, content: docFrom("# El faro", text, "Nadie subía.") }, 1);
+  const file = await textOf(`docs/${scene.id}.json`);
+  for (const [rest, lines] of [
+    [file.slice(0, file.indexOf(" subía")), ["El faro", text, "Nadie"]],
+    [`${file.slice(0, file.indexOf("¿Y"))}\uFFFD\0\0`, ["El faro", text.slice(0, text.indexOf("¿"))]],
+    [file.slice(0, file.indexOf('\\".') + 1), ["El faro", text.slice(0, text.indexOf('".'))]],
+    [file.slice(0, file.indexOf("Dijo") - 10), ["El faro"]],
+  ] as const) {
+    await files.writeTextAtomic(`${ROOT}/docs/${scene.id}.json`, rest);
+    expect(contentPlainText((await store.loadDocument(scene.id)).content)).toBe(lines.join("\n"));
+  }
+  expect(store.lastRecovery.restoredFromBackup).toEqual([scene.id]);
+  expect(await store.saveDocument(scene, 2)).toMatchObject({ rev: 3 });
 });
 
 test.each(["EIO", "EISDIR"])("a scene whose file fails for good with %s is saved beside it", async (code) => {
@@ -295,6 +316,29 @@ test("an image enters under its own type, and its bytes can be had also once it 
   await expect(store.loadAssetBytes(image.id)).rejects.toThrow("extensión");
   await expect(store.createAsset("nota.png", new TextEncoder().encode("hola"))).rejects.toThrow("no es un archivo");
   expect(await files.list(`${ROOT}/assets`)).toHaveLength(2);
+});
+
+test("a copy of the project has what can be read of damaged and vanished records, and is no project until it is whole", async () => {
+  const scene = await store.saveDocument(newScene("Nadie subía"), 0);
+  const note = await store.saveNote(await store.saveNote(newNote(), 0), 1);
+  const file = await textOf(`docs/${scene.id}.json`);
+  await files.writeTextAtomic(`${ROOT}/docs/${scene.id}.json`, file.slice(0, file.indexOf(" subía")));
+  await files.remove(`${ROOT}/notes/${note.id}.json`);
+  expect(await store.listNotes()).toMatchObject([{ id: note.id }]);
+
+  await duplicateProject(files, ROOT, "/libros/Copia.marlevo", { title: "Copia" });
+  const copy = new LocalFolderStore(files, "/libros/Copia.marlevo", options);
+  await copy.open();
+  expect(textIn(await copy.loadDocument(scene.id))).toBe("Nadie");
+  expect(await copy.listNotes()).toMatchObject([{ id: note.id }]);
+  expect(copy.lastRecovery.restoredFromBackup).toEqual([]);
+
+  files.fails = (operation, path) =>
+    (operation === "copy" && path.includes("/docs/")) || operation === "remove" ? "EIO" : false;
+  await expect(duplicateProject(files, ROOT, "/libros/Otra.marlevo", { title: "Otra" })).rejects.toThrow("EIO");
+  await expect(new LocalFolderStore(files, "/libros/Otra.marlevo").open()).rejects.toThrow(
+    "no se encontró project.json",
+  );
 });
 
 test("no id leads out of the project's folder", async () => {

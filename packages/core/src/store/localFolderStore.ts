@@ -194,6 +194,18 @@ export class LocalFolderStore implements ProjectStore {
     return file;
   }
 
+  /** The records whose own file is damaged or gone, by the path at which each belongs in another folder. */
+  async rescued(folder: string): Promise<ReadonlyMap<string, EntityMeta>> {
+    const found = new Map<string, EntityMeta>();
+    for (const kind of kinds.ALL) {
+      for (const record of await this.lists<EntityMeta>(kind)()) {
+        const isRescued = this.recovery.restoredFromBackup.includes(record.id);
+        if (isRescued) found.set(projectPaths(folder).record(kind.folder, record.id), record);
+      }
+    }
+    return found;
+  }
+
   private loads<T extends EntityMeta>(kind: kinds.RecordKind<T>) {
     return async (id: string): Promise<T> => this.records.load(kinds.placeOf(this.paths, kind, id));
   }
@@ -204,8 +216,7 @@ export class LocalFolderStore implements ProjectStore {
   }
 
   private lists<T extends EntityMeta>(kind: kinds.RecordKind<T>) {
-    return (): Promise<readonly T[]> =>
-      this.records.list(this.paths.folder(kind.folder), (id) => kinds.placeOf(this.paths, kind, id));
+    return (): Promise<readonly T[]> => this.records.list(kind.folder, (id) => kinds.placeOf(this.paths, kind, id));
   }
 
   private reportRestored = (file: string, id: string): void => {

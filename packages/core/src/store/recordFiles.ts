@@ -5,7 +5,7 @@ import type { Backups } from "./backups";
 import { inFileOrder } from "./fileQueue";
 import type { FileSystemPort, FileVersion } from "./fileSystemPort";
 import { joinPath } from "./joinPath";
-import type { ProjectPaths } from "./projectPaths";
+import type { ProjectPaths, RecordFolder } from "./projectPaths";
 import { setAside } from "./setAside";
 import { readStoredJson, type StoredJson, toFileText } from "./storedJson";
 
@@ -14,6 +14,8 @@ export interface RecordPlace<T extends EntityMeta> {
   readonly file: string;
   readonly backupsDir: string;
   readonly isSound: (value: unknown) => value is T;
+  /** For records of which also the first piece is worth reading. */
+  readonly readPiece?: (file: string) => unknown;
   readonly missingError: () => Error;
   readonly damagedError: (cause: unknown) => Error;
 }
@@ -39,19 +41,21 @@ export function createRecordFiles({ fs, paths, now, backups, onRestored }: Recor
       if (version !== null) meet(place.file, version, stored.value, isOwnWork(place.file, stored.value));
       return stored.value;
     }
-    const copy = await newestSoundCopy(place);
-    if (!copy) throw stored.state === "missing" ? place.missingError() : place.damagedError(stored.cause);
-    onRestored(place.file, copy.id);
-    return copy;
+    const rescued = await rescue(place, stored);
+    if (!rescued) throw stored.state === "missing" ? place.missingError() : place.damagedError(stored.cause);
+    onRestored(place.file, rescued.id);
+    return rescued;
   }
 
-  /** Every record of a folder that can still be read. */
+  /** Every record of a folder that can still be read. One whose file vanished is known by its copies: nothing here deletes files. */
   async function list<T extends EntityMeta>(
-    folder: string,
+    folder: RecordFolder,
     placeOf: (id: string) => RecordPlace<T>,
   ): Promise<readonly T[]> {
-    const names = await fs.list(folder);
-    const ids = names.flatMap((name) => (name.endsWith(".json") ? [name.slice(0, -".json".length)] : [])).filter(isId);
+    const names = await fs.list(paths.folder(folder));
+    const inFolder = names.flatMap((name) => (name.endsWith(".json") ? [name.slice(0, -".json".length)] : []));
+    const copied = await fs.list(joinPath(paths.backupsDir, folder));
+    const ids = [...new Set([...inFolder, ...copied])].filter(isId);
     const records: T[] = [];
     for (let i = 0; i < ids.length; i += FILES_AT_ONCE) {
       const loads = await Promise.allSettled(ids.slice(i, i + FILES_AT_ONCE).map((id) => load(placeOf(id))));
@@ -94,9 +98,9 @@ export function createRecordFiles({ fs, paths, now, backups, onRestored }: Recor
       case "missing": // nothing is written over, so the author's text is saved whatever was expected
         return requireProjectFolder();
       case "damaged": {
-        // The caller had the text from a copy, or from the file before it was damaged: then its revision is higher still.
-        const copy = await newestSoundCopy(place);
-        if (copy && copy.rev > expectedRev) throw new RevisionConflictError(id, expectedRev, copy.rev);
+        // The caller had the text from here, or from the file before it was damaged: then its revision is higher still.
+        const rescued = await rescue(place, stored);
+        if (rescued && rescued.rev > expectedRev) throw new RevisionConflictError(id, expectedRev, rescued.rev);
         return setAside(fs, paths, place.file, now());
       }
     }
@@ -123,6 +127,14 @@ export function createRecordFiles({ fs, paths, now, backups, onRestored }: Recor
     if (version === null) return;
     const isSound = met.get(place.file)?.version === version || (await read(place, place.file)).state === "sound";
     if (isSound) await backups.keep(place.file, place.backupsDir, version);
+  }
+
+  /** The newest good copy, or what is left of the file itself where that is more: copies are minutes older. */
+  async function rescue<T extends EntityMeta>(place: RecordPlace<T>, lost: Stored<T>): Promise<T | null> {
+    const copy = await newestSoundCopy(place);
+    const piece = lost.state === "damaged" && lost.text !== undefined ? place.readPiece?.(lost.text) : null;
+    if (!place.isSound(piece)) return copy;
+    return copy && toFileText(copy).length > toFileText(piece).length ? copy : piece;
   }
 
   async function newestSoundCopy<T extends EntityMeta>(place: RecordPlace<T>): Promise<T | null> {

@@ -5,6 +5,7 @@ import type { Bookmark, Note } from "../notes/note";
 import type { EntityMeta } from "../record/entityMeta";
 import { InvalidProjectError, NotFoundError } from "../record/errors";
 import { isId } from "../record/id";
+import { readFirstPiece } from "./firstPiece";
 import type { ProjectPaths, RecordFolder } from "./projectPaths";
 import type { RecordPlace } from "./recordFiles";
 import type { AssetRecord, DocumentRecord, ProjectManifest } from "./records";
@@ -14,9 +15,15 @@ export interface RecordKind<T extends EntityMeta> {
   /** The word with which a `NotFoundError` names it. */
   readonly entity: string;
   readonly isSound: (value: unknown) => value is T;
+  readonly readPiece?: (file: string) => unknown;
 }
 
-export const DOCUMENT: RecordKind<DocumentRecord> = { folder: "docs", entity: "document", isSound: isDocument };
+export const DOCUMENT: RecordKind<DocumentRecord> = {
+  folder: "docs",
+  entity: "document",
+  isSound: isDocument,
+  readPiece: readFirstPiece,
+};
 export const NOTE = kindOf<Note>("notes", "note");
 export const BOOKMARK = kindOf<Bookmark>("bookmarks", "bookmark");
 export const GLOSSARY_ENTRY = kindOf<GlossaryEntry>("glossary", "glossary");
@@ -24,12 +31,15 @@ export const BOARD = kindOf<Board>("lore", "board");
 export const LAYOUT = kindOf<LayoutRecord>("layout", "layout");
 export const ASSET = kindOf<AssetRecord>("assets", "asset");
 
+export const ALL = [DOCUMENT, NOTE, BOOKMARK, GLOSSARY_ENTRY, BOARD, LAYOUT, ASSET] as const;
+
 export function placeOf<T extends EntityMeta>(paths: ProjectPaths, kind: RecordKind<T>, id: string): RecordPlace<T> {
   const name = kind.entity === "document" ? "documento" : "registro";
   return {
     file: paths.record(kind.folder, id),
     backupsDir: paths.recordBackupsDir(kind.folder, id),
     isSound: kind.isSound,
+    readPiece: kind.readPiece,
     missingError: () => new NotFoundError(kind.entity, id),
     damagedError: () => new InvalidProjectError(`${name} con forma inesperada.`),
   };

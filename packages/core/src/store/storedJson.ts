@@ -3,7 +3,7 @@ import { codeOf, type FileSystemPort, isMissingFile } from "./fileSystemPort";
 export type StoredJson =
   | { readonly state: "sound"; readonly value: unknown }
   | { readonly state: "missing" }
-  | { readonly state: "damaged"; readonly cause: unknown };
+  | { readonly state: "damaged"; readonly cause: unknown; readonly text?: string };
 
 /**
  * Reads a file that may be missing or damaged. Any other failure, such as a file that another program holds, is thrown:
@@ -21,7 +21,7 @@ export async function readStoredJson(fs: FileSystemPort, path: string): Promise<
   try {
     return { state: "sound", value: JSON.parse(text) };
   } catch (cause) {
-    return { state: "damaged", cause };
+    return { state: "damaged", cause, text };
   }
 }
 
