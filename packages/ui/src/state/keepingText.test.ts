@@ -113,6 +113,17 @@ test("a scene that cannot be read leaves no other one open under its name", asyn
   expect(getState().editing?.nodeId).toBe(idOf("Dos"));
 });
 
+test("a scene whose text is gone from the disk does not pass for one that nobody has written in", async () => {
+  const { outside, controller, getState, idOf } = await openNovel(NOVEL);
+  await controller.select(idOf("Uno"));
+  controller.addNode("text");
+  await vi.advanceTimersByTimeAsync(0);
+  expect(getState()).toMatchObject({ editing: { record: { rev: 0 } }, notice: null });
+  await outside.files.remove(`/libros/El faro.marlevo/docs/${idOf("Dos")}.json`);
+  await controller.select(idOf("Dos"));
+  expect(getState()).toMatchObject({ editing: { nodeId: idOf("Dos") }, notice: { key: "notice.sceneGone" } });
+});
+
 test("when a scene was written elsewhere too, both texts stay, and so does all that happened meanwhile", async () => {
   const { outside, controller, getState, idOf, type, savedTextOf } = await openNovel(NOVEL);
   await controller.select(idOf("Uno"));

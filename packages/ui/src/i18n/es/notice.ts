@@ -35,6 +35,7 @@ export const notice = {
   splitDone_other: "Escena dividida en {{count}} capítulos. Se guardó antes una copia de la escena completa.",
   splitFailed: "No se pudo dividir: {{message}}. Tu texto está a salvo.",
   loadFailed: "No se pudo cargar la escena.",
+  sceneGone: "Falta el archivo con el texto de esta escena. Búscalo en tus copias de seguridad.",
   restoredFromBackup:
     "Un archivo estaba dañado y se recuperó desde una copia de seguridad. Revisa que el texto esté completo.",
   recoveredWrites_one: "La app se cerró de forma inesperada; se recuperó {{count}} guardado a medias.",

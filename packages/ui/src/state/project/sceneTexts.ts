@@ -117,6 +117,8 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     const known = textOf(nodeId); // the editor that was left may have handed in a word while the disk was read
     if (known && (!record || known.typed || known.record.rev > record.rev)) show(known);
     else if (record) show(asText(record));
+    const node = get().manifest?.binder.find(({ id }) => id === nodeId);
+    if (record?.rev === 0 && node?.words) notify("warning", "notice.sceneGone"); // else it looks as if nobody had written in it
   }
 
   /**
