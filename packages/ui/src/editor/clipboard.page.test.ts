@@ -44,14 +44,17 @@ test("pasted pages become the author's kinds of text", () => {
   expect(marks).toEqual([[["bold", {}]], [], [["workHighlight", { color: "yellow" }]]]);
 });
 
-test("a text from a word processor comes without its comments and what was struck out", () => {
+test("a text from a word processor comes without its comments, page ends and what was struck out", () => {
   const editor = openScene("|");
   editor.view.pasteHTML(
     `<p><span style="mso-list:Ignore">-<span>&nbsp;&nbsp;&nbsp; </span></span>¿Vienes?</p><p>&nbsp;</p><p><i><br></i></p>
      <p><span style="mso-tab-count:1">&nbsp;&nbsp; </span>Salas <del>corrió</del><ins>anduvo</ins><span class="MsoCommentReference">[A1]</span>.<br></p>
+     <span><br clear=all style="mso-special-character:line-break;page-break-before:always">
+     </span>
+     <p>Fin.</p>
      <div style="mso-element:comment-list"><p>[A1] ¿Seguro?</p></div>`,
   );
-  expect(sceneOf(editor)).toEqual(["- ¿Vienes?", "", "", "Salas anduvo.|"]);
+  expect(sceneOf(editor)).toEqual(["- ¿Vienes?", "", "", "Salas anduvo.", "Fin.|"]);
 });
 
 test("pasted lines become paragraphs, and no typing aid touches them", () => {

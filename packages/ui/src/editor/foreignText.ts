@@ -27,6 +27,7 @@ class ForeignTextParser extends DOMParser {
 }
 
 const NOT_IN_THE_TEXT = "del, .MsoCommentReference, [style*='mso-element:comment-list']";
+const PAGE_ENDS = "br[style*='page-break'], [style*='note-list'] > br";
 const BLOCKS = "p, div, li, td, th, h1, h2, h3, h4, h5, h6";
 
 function tidy(pasted: HTMLElement): void {
@@ -40,6 +41,11 @@ function tidy(pasted: HTMLElement): void {
   for (const tab of pasted.querySelectorAll("[style*='mso-tab-count'], .Apple-tab-span")) {
     const isFirst = isBlank(tab.closest(BLOCKS), (before) => before.setEndBefore(tab));
     tab.replaceWith(isFirst ? "" : " ");
+  }
+  // Between two paragraphs a word processor ends a page in a run of its own.
+  for (const end of pasted.querySelectorAll(PAGE_ENDS)) {
+    if (end.parentElement?.textContent.trim() === "") end.parentElement.remove();
+    else end.replaceWith(" ");
   }
   // The page's security policy keeps the engine from applying styles that stand in a text.
   for (const element of pasted.querySelectorAll<HTMLElement>("[style]")) {
