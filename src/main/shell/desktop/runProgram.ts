@@ -16,7 +16,9 @@ export async function runProgram(
 ): Promise<Outcome> {
   const program = findProgram(name);
   if (!program) throw new Error(`Falta el programa «${name}». Instálalo con: sudo apt install ${aptPackage}`);
-  const child = spawn(program, args, { stdio: ["ignore", "pipe", "pipe"] });
+  // Where the system has no language set up, dialogs would refuse every accent in their arguments.
+  const env = { ...process.env, CHARSET: "UTF-8" };
+  const child = spawn(program, args, { stdio: ["ignore", "pipe", "pipe"], env });
   signal?.addEventListener("abort", () => child.kill());
   const exitCode = new Promise<number | null>((resolve, reject) => child.once("close", resolve).once("error", reject));
   const [output, errors] = await Promise.all([text(child.stdout), text(child.stderr)]);

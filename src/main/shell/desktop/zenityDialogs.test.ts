@@ -18,10 +18,14 @@ afterEach(() => {
   rmSync(folder, { recursive: true });
 });
 
-/** A dialog program that notes what it is asked and answers in turn; an empty answer cancels. */
+/**
+ * A dialog program that notes what it is asked and answers in turn; an empty answer cancels.
+ * Like the real one on a system without a language, it reads accents only when it is told how they are written.
+ */
 function authorAnswers(...answers: string[]): void {
   writeFileSync(join(folder, "answers"), answers.map((answer) => `${answer}\n`).join(""));
   const script = `#!/bin/sh
+[ "$CHARSET" = UTF-8 ] || exit 255
 cd '${folder}'
 for arg; do echo "$arg"; done >> asked
 answer=$(head -n 1 answers)
