@@ -63,6 +63,15 @@ test("a change that somebody else wrote is noticed, and kept when it is written 
   expect(textIn(await store.loadDocumentBackup(scene.id, newest))).toBe("de la nube");
 });
 
+test("a change that another program made in the file itself is kept too", async () => {
+  const scene = await store.saveDocument(await store.saveDocument(newScene("uno"), 0), 1);
+  const file = `docs/${scene.id}.json`;
+  await files.writeTextAtomic(`${ROOT}/${file}`, `\uFEFF${(await textOf(file)).replace("uno", "uno, a mano")}`);
+  expect(textIn(await store.loadDocument(scene.id))).toBe("uno, a mano");
+  await store.saveDocument(withText(scene, "dos"), 2);
+  expect(await copiedTexts(scene.id)).toEqual(["uno, a mano", "uno"]);
+});
+
 test("two stores that write one scene at once lose none of their saves", async () => {
   const { id } = await store.saveDocument(newScene("uno"), 0);
   const acknowledged: number[] = [];

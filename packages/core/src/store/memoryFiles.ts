@@ -21,7 +21,7 @@ export class MemoryFiles implements FileSystemPort {
   }
 
   async readText(path: string): Promise<string> {
-    return new TextDecoder().decode(await this.readBytes(path));
+    return new TextDecoder("utf-8", { ignoreBOM: true }).decode(await this.readBytes(path));
   }
 
   async writeBytesAtomic(path: string, bytes: Uint8Array): Promise<FileVersion> {

@@ -38,7 +38,7 @@ export function createRecordFiles({ fs, paths, now, backups, onRestored }: Recor
     const version = await fs.versionOf(place.file); // before reading: a change in between then only costs another look
     const stored = await read(place, place.file);
     if (stored.state === "sound") {
-      if (version !== null) meet(place.file, version, stored.value, isOwnWork(place.file, stored.value));
+      if (version !== null) meet(place.file, version, stored, isOwnWork(place.file, stored));
       return stored.value;
     }
     const rescued = await rescue(place, stored);
@@ -76,8 +76,9 @@ export function createRecordFiles({ fs, paths, now, backups, onRestored }: Recor
       const saved = { ...record, updatedAt: now().toISOString(), rev: expectedRev + 1 };
       if (!place.isSound(saved)) throw place.damagedError(new Error("forma inesperada"));
       await makeRoom(place, record.id, expectedRev);
-      const version = await fs.writeTextAtomic(place.file, toFileText(saved));
-      meet(place.file, version, saved, true);
+      const text = toFileText(saved);
+      const version = await fs.writeTextAtomic(place.file, text);
+      meet(place.file, version, { state: "sound", value: saved, length: text.length }, true);
       return saved;
     });
   }
@@ -87,11 +88,11 @@ export function createRecordFiles({ fs, paths, now, backups, onRestored }: Recor
     const version = await fs.versionOf(place.file);
     const known = met.get(place.file);
     const isKnown = version !== null && known?.version === version;
-    const stored = isKnown ? { state: "sound" as const, value: known } : await read(place, place.file);
+    const stored = isKnown ? known : await read(place, place.file);
     switch (stored.state) {
       case "sound": {
         if (stored.value.rev !== expectedRev) throw new RevisionConflictError(id, expectedRev, stored.value.rev);
-        const isOwn = isOwnWork(place.file, stored.value);
+        const isOwn = isOwnWork(place.file, stored);
         if (version !== null) await backups.keep(place.file, place.backupsDir, version, isOwn);
         return;
       }
@@ -106,14 +107,16 @@ export function createRecordFiles({ fs, paths, now, backups, onRestored }: Recor
     }
   }
 
-  function meet(file: string, version: FileVersion, { rev, updatedAt }: EntityMeta, isOwnWork: boolean): void {
-    met.set(file, { version, rev, updatedAt, isOwnWork });
+  function meet(file: string, version: FileVersion, { value, length }: Sound<Version>, isOwnWork: boolean): void {
+    const { rev, updatedAt } = value;
+    met.set(file, { state: "sound", value: { rev, updatedAt }, length, version, isOwnWork });
   }
 
   /** Not told by the file's version: some drives round its time later, and programs that sync a folder touch its files. */
-  function isOwnWork(file: string, { rev, updatedAt }: Pick<EntityMeta, "rev" | "updatedAt">): boolean {
+  function isOwnWork(file: string, { value, length }: Sound<Version>): boolean {
     const known = met.get(file);
-    return known?.isOwnWork === true && known.rev === rev && known.updatedAt === updatedAt;
+    if (!known?.isOwnWork || known.length !== length) return false; // who edits a file by hand leaves its revision
+    return known.value.rev === value.rev && known.value.updatedAt === value.updatedAt;
   }
 
   /** On a drive that was pulled out, a save would otherwise start a new folder that the author never finds. */
@@ -148,7 +151,7 @@ export function createRecordFiles({ fs, paths, now, backups, onRestored }: Recor
   async function read<T extends EntityMeta>(place: RecordPlace<T>, path: string): Promise<Stored<T>> {
     const stored = await readStoredJson(fs, path);
     if (stored.state !== "sound") return stored;
-    if (place.isSound(stored.value)) return { state: "sound", value: stored.value };
+    if (place.isSound(stored.value)) return { ...stored, value: stored.value };
     return { state: "damaged", cause: new Error("forma inesperada") };
   }
 
@@ -157,12 +160,20 @@ export function createRecordFiles({ fs, paths, now, backups, onRestored }: Recor
 
 export type RecordFiles = ReturnType<typeof createRecordFiles>;
 
-interface MetFile extends Pick<EntityMeta, "rev" | "updatedAt"> {
+type Version = Pick<EntityMeta, "rev" | "updatedAt">;
+
+interface Sound<T> {
+  readonly state: "sound";
+  readonly value: T;
+  readonly length: number;
+}
+
+interface MetFile extends Sound<Version> {
   readonly version: FileVersion;
   readonly isOwnWork: boolean;
 }
 
-type Stored<T> = Exclude<StoredJson, { state: "sound" }> | { readonly state: "sound"; readonly value: T };
+type Stored<T> = Exclude<StoredJson, { state: "sound" }> | Sound<T>;
 
 // A system lets a program open only so many files at a time.
 const FILES_AT_ONCE = 32;

@@ -1,7 +1,7 @@
 import { codeOf, type FileSystemPort, isMissingFile } from "./fileSystemPort";
 
 export type StoredJson =
-  | { readonly state: "sound"; readonly value: unknown }
+  | { readonly state: "sound"; readonly value: unknown; readonly length: number }
   | { readonly state: "missing" }
   | { readonly state: "damaged"; readonly cause: unknown; readonly text?: string };
 
@@ -12,14 +12,14 @@ export type StoredJson =
 export async function readStoredJson(fs: FileSystemPort, path: string): Promise<StoredJson> {
   let text: string;
   try {
-    text = await fs.readText(path);
+    text = (await fs.readText(path)).replace(/^\uFEFF/, ""); // some text editors begin every file with this mark
   } catch (error) {
     if (isMissingFile(error)) return { state: "missing" };
     if (LASTING_DAMAGE.has(codeOf(error))) return { state: "damaged", cause: error };
     throw error;
   }
   try {
-    return { state: "sound", value: JSON.parse(text) };
+    return { state: "sound", value: JSON.parse(text), length: text.length };
   } catch (cause) {
     return { state: "damaged", cause, text };
   }
