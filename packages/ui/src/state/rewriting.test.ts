@@ -91,6 +91,14 @@ test("restoring a version saves today's words first, takes no typing meanwhile, 
   expect(await savedTextOf("La libreta")).toBe("Esto no cabe en el disco");
 });
 
+test("a scene that is damaged beyond reading comes back from a copy", async () => {
+  const { outside, controller, idOf, savedTextOf } = await openNovel();
+  const scene = idOf("La libreta");
+  await outside.files.writeTextAtomic(`/libros/El faro.marlevo/docs/${scene}.json`, "");
+  expect(await controller.restoreSceneFromCopy(scene, newDocumentRecord(scene, docFrom("Así era.")))).toBe(true);
+  expect(await savedTextOf("La libreta")).toBe("Así era.");
+});
+
 test("ideas gather in one inbox, also in one that was made by hand and never written in", async () => {
   const { controller, getState, idOf, savedTextOf } = await openNovel();
   const research = getState().manifest?.binder.find((node) => node.role === "research")?.id;

@@ -4,7 +4,13 @@ export const RETRY_DELAY_MS = 3000;
 /** Classes do not cross from the back end, names do. */
 export function isNamed(
   error: unknown,
-  name: "NotFoundError" | "RevisionConflictError" | "ProjectLockedError" | "BinderRuleError" | "LoreRuleError",
+  name:
+    | "NotFoundError"
+    | "InvalidProjectError"
+    | "RevisionConflictError"
+    | "ProjectLockedError"
+    | "BinderRuleError"
+    | "LoreRuleError",
 ): error is Error {
   return error instanceof Error && error.name === name;
 }

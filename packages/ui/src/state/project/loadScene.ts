@@ -12,3 +12,13 @@ export async function loadScene(host: ProjectHost, nodeId: string): Promise<Docu
     throw error;
   }
 }
+
+/** For a text that is to be replaced: what is damaged beyond reading is the very text to rescue. */
+export async function loadReplaced(host: ProjectHost, nodeId: string): Promise<DocumentRecord> {
+  try {
+    return await loadScene(host, nodeId);
+  } catch (error) {
+    if (isNamed(error, "InvalidProjectError")) return newDocumentRecord(nodeId, EMPTY_DOCUMENT);
+    throw error;
+  }
+}

@@ -128,12 +128,13 @@ export function createSceneTexts(deps: SceneTextsDeps) {
   function rewrite(
     nodeId: string,
     edit: (record: DocumentRecord) => Promise<SceneContent | null>,
+    load = loadScene,
   ): Promise<DocumentRecord | null> {
     return queue.run(() =>
       locks.whileLocked([nodeId], async () => {
         findNode(get().manifest?.binder ?? [], nodeId); // or it would be written into the project opened meanwhile
         await saveTyped((text) => text.nodeId === nodeId);
-        const record = await loadScene(host, nodeId);
+        const record = await load(host, nodeId);
         const content = await edit(record);
         if (!content) return null;
         const saved = await host.saveDocument({ ...record, content }, record.rev);

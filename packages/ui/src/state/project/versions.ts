@@ -1,6 +1,7 @@
 import { type DocumentRecord, migrateContent } from "@marlevo/core";
 import type { ProjectController } from "../projectController";
 import type { ControllerDeps } from "./controllerDeps";
+import { loadReplaced } from "./loadScene";
 import type { SceneTexts } from "./sceneTexts";
 
 type Operations = Pick<ProjectController, "snapshotNow" | "restoreVersion" | "restoreSceneFromCopy">;
@@ -9,10 +10,14 @@ type Operations = Pick<ProjectController, "snapshotNow" | "restoreVersion" | "re
 export function createVersions({ host, get, fail }: ControllerDeps, texts: SceneTexts): Operations {
   async function restore(nodeId: string, version: DocumentRecord, label: string): Promise<boolean> {
     try {
-      const restored = await texts.rewrite(nodeId, async ({ rev }) => {
-        if (rev > 0) await host.createSnapshot(nodeId, label); // a file that has vanished is what is being rescued
-        return migrateContent(version.content);
-      });
+      const restored = await texts.rewrite(
+        nodeId,
+        async ({ rev }) => {
+          if (rev > 0) await host.createSnapshot(nodeId, label); // else its file is what is being rescued
+          return migrateContent(version.content);
+        },
+        loadReplaced,
+      );
       return restored !== null;
     } catch (error) {
       fail("notice.restoreFailed", error);
