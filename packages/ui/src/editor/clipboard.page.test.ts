@@ -57,6 +57,12 @@ test("a text from a word processor comes without its comments, page ends and wha
   expect(sceneOf(editor)).toEqual(["- ¿Vienes?", "", "", "Salas anduvo.", "Fin.|"]);
 });
 
+test("a web page that parts its paragraphs by two breaks brings paragraphs", () => {
+  const editor = openScene("|");
+  editor.view.pasteHTML("<span>—¿Vienes?</span><br>\n<br><span>—No, <i>Inés.<br>Nunca</i></span>.");
+  expect(sceneOf(editor)).toEqual(["—¿Vienes?", "—No, Inés./Nunca.|"]);
+});
+
 test("pasted lines become paragraphs, and no typing aid touches them", () => {
   const editor = openScene("# |Uno|");
   editor.view.pasteText('- "Hola"\n\n***\r\n\tFin');

@@ -1,5 +1,5 @@
 import { Extension } from "@tiptap/core";
-import { DOMParser, type ParseOptions } from "@tiptap/pm/model";
+import { DOMParser, Fragment, type Node, type ParseOptions, Slice } from "@tiptap/pm/model";
 import { Plugin } from "@tiptap/pm/state";
 
 /** Text from web pages and other programs comes with its bold and italics, and in the paragraphs it had there. */
@@ -21,9 +21,28 @@ export const ForeignText = Extension.create({
 class ForeignTextParser extends DOMParser {
   override parseSlice(pasted: HTMLElement, options?: ParseOptions) {
     const isFromEditor = pasted.querySelector("[data-pm-slice]") !== null;
-    if (!isFromEditor) tidy(pasted);
-    return super.parseSlice(pasted, options);
+    if (isFromEditor) return super.parseSlice(pasted, options);
+    tidy(pasted);
+    const { content } = super.parseSlice(pasted, options).content;
+    const isInOneBlock = content.length > 0 && content.every((node) => node.isInline);
+    const paragraph = isInOneBlock && this.schema.nodes.paragraph?.create(null, content);
+    const blocks = paragraph ? [paragraph] : content;
+    return new Slice(Fragment.from(blocks.flatMap(partAtGaps)), 0, 0);
   }
+}
+
+/** Many web pages part their paragraphs only by two breaks in a row. */
+function partAtGaps(block: Node): readonly Node[] {
+  if (block.type.name !== "paragraph") return [block];
+  const parts: Node[][] = [[]];
+  const isBreak = (node: Node | undefined) => node?.type.name === "hardBreak";
+  for (const [i, node] of block.children.entries()) {
+    const isGap = isBreak(node) && (isBreak(block.children[i - 1]) || isBreak(block.children[i + 1]));
+    if (isGap) parts.push([]);
+    else parts.at(-1)?.push(node);
+  }
+  const filled = parts.filter((part) => part.length > 0);
+  return filled.length > 0 ? filled.map((part) => block.copy(Fragment.from(part))) : [block];
 }
 
 const NOT_IN_THE_TEXT = "del, .MsoCommentReference, [style*='mso-element:comment-list']";
