@@ -20,7 +20,8 @@ export function RecentProjects() {
     <div {...list}>
       {series.length + loose.length === 0 && <EmptyText className="mlv-no-recents">{t("home.noRecent")}</EmptyText>}
       {series.map(({ name, members }) => (
-        <SeriesSection key={name} name={name} projects={members} />
+        // Not by its name: a renamed series stays the same one, with the keyboard in it.
+        <SeriesSection key={members.map(({ path }) => path).toSorted()[0]} name={name} projects={members} />
       ))}
       <ul>
         {loose.map(({ path, title }) => (

@@ -14,10 +14,11 @@ export interface SeriesSectionProps {
 
 export function SeriesSection({ name, projects }: SeriesSectionProps) {
   const { renameSeries } = useController();
-  const [isRenaming, setIsRenaming] = useState(false);
+  const [step, setStep] = useState<"idle" | "renaming" | "renamed">("idle");
 
   function finish(typed: string | null): void {
-    setIsRenaming(false);
+    const isStillThere = document.activeElement !== document.body;
+    setStep(isStillThere ? "renamed" : "idle");
     const newName = cleanSeriesName(typed ?? "");
     if (newName !== "" && newName !== name) void renameSeries(name, newName);
   }
@@ -25,14 +26,19 @@ export function SeriesSection({ name, projects }: SeriesSectionProps) {
   return (
     <section aria-label={t("series.section", { name })} className="mlv-series">
       <div className="mlv-series__head">
-        {isRenaming ? (
+        {step === "renaming" ? (
           <RenameInput label={t("series.renameLabel", { name })} initial={name} maxLength={60} onDone={finish} />
         ) : (
           <>
             <h3 className="mlv-cut" title={name}>
               {name}
             </h3>
-            <Button kind="link" aria-label={t("series.renameNamed", { name })} onClick={() => setIsRenaming(true)}>
+            <Button
+              kind="link"
+              autoFocus={step === "renamed"} // it takes the keyboard back from the field
+              aria-label={t("series.renameNamed", { name })}
+              onClick={() => setStep("renaming")}
+            >
               {t("series.rename")}
             </Button>
           </>

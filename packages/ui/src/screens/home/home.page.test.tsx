@@ -37,15 +37,17 @@ test("a first book needs a title, and then opens", async () => {
   expect(callsOf("createProject")).toEqual([["La saga de los faros"]]);
 });
 
-test("a series takes its new name, but not after Escape", async () => {
+test("a series takes its new name, but not after Escape, and the keyboard stays with it", async () => {
   await openHome("Saga: Alba, Bruma | Corzo");
   await button("Renombrar la serie Saga").click();
   await userEvent.keyboard("Otra{Escape}");
-  await expect.element(button("Renombrar la serie Saga")).toBeVisible();
-  await button("Renombrar la serie Saga").click();
-  await userEvent.keyboard("Los faros{Tab}");
-  await expect.element(button("Renombrar la serie Los faros")).toBeVisible();
+  await expect.element(button("Renombrar la serie Saga")).toHaveFocus();
+  await userEvent.keyboard("{Enter}Los faros{Enter}");
+  await expect.element(button("Renombrar la serie Los faros")).toHaveFocus();
   expect(titlesIn("Los faros")).toEqual(["Alba", "Bruma"]);
+  await userEvent.keyboard("{Enter}Los mares{Tab}");
+  await expect.element(button("Renombrar la serie Los mares")).toBeVisible();
+  await expect.element(page.getByRole("button", { name: /^Alba/ })).toHaveFocus();
 });
 
 test("books move in their series and from one to another, and the keyboard goes with them", async () => {
