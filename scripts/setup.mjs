@@ -22,8 +22,11 @@ function checkNode() {
   stop(`Node.js es demasiado antiguo (${node}). Instala la versión 20.19 o una más nueva: https://nodejs.org`);
 }
 
-/** What was once prepared as root is closed to everyone else. */
+/** The build reads # and ? as parts of an address, and what was once prepared as root is closed to everyone else. */
 function checkFolders() {
+  if (/[#?]/.test(ROOT)) {
+    stop("La ruta de esta carpeta no puede tener «#» ni «?». Cambia el nombre y vuelve a intentarlo:", `  ${ROOT}`);
+  }
   const isClosed = (path) => existsSync(path) && !isAllowed(path, constants.W_OK);
   if (!["dist", "node_modules", "."].some(isClosed)) return;
   stop("Esta carpeta es de otro usuario. Escribe esto y vuelve a intentarlo:", `  sudo chown -R "$USER" "${ROOT}"`);
