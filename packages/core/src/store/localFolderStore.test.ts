@@ -220,15 +220,18 @@ test("a damaged outline comes from its newest good copy, however often the proje
   expect(JSON.parse(await textOf("project.json"))).toMatchObject({ title: "El faro", rev: 3 });
 });
 
-test("scenes that an older outline does not know come back at the end of the manuscript", async () => {
+test.each([
+  ["an older copy of the outline", ""],
+  ["an outline that a crash kept from being saved", null],
+])("scenes that are missing in %s come back at the end of the manuscript", async (_case, outline) => {
   const scenes = [
     await store.saveDocument(newScene("Era de noche"), 0),
     await store.saveDocument(newScene("Y llovía"), 0),
   ];
   await store.saveDocument(newScene(""), 0);
-  await files.writeTextAtomic(`${ROOT}/project.json`, "");
-  const reopened = new LocalFolderStore(files, ROOT, options);
-  const { binder, rev } = await reopened.open({ takeOverLock: true });
+  if (outline !== null) await files.writeTextAtomic(`${ROOT}/project.json`, outline);
+  const reopened = new LocalFolderStore(files, ROOT, { ...options, trustSameDevice: true });
+  const { binder, rev } = await reopened.open();
   expect(binder.slice(5)).toMatchObject(scenes.map(({ id }) => ({ id, parentId: binder[0]?.id, kind: "text" })));
   await reopened.saveManifest(await reopened.getManifest(), rev);
   expect(JSON.parse(await textOf("project.json")).binder).toEqual(binder);

@@ -94,8 +94,10 @@ export class LocalFolderStore implements ProjectStore {
       const finished = await finishInterruptedWrites(fs, paths, this.now());
       this.recovery = { ...NOTHING_REPAIRED, uncleanShutdown, ...finished };
       const manifest = await this.getManifest();
-      if (this.recovery.manifestRestoredFromBackup) {
-        const value = withLostScenes(manifest, await this.lists(kinds.DOCUMENT)(), this.now());
+      if (uncleanShutdown || this.recovery.manifestRestoredFromBackup) {
+        const known = new Set(manifest.binder.map((node) => node.id));
+        const unknown = await this.lists(kinds.DOCUMENT)((id) => !known.has(id));
+        const value = withLostScenes(manifest, unknown, this.now());
         this.manifest = { value, version: await fs.versionOf(paths.manifest) };
       }
       await this.records.backUp(kinds.manifestPlace(paths));
@@ -216,7 +218,8 @@ export class LocalFolderStore implements ProjectStore {
   }
 
   private lists<T extends EntityMeta>(kind: kinds.RecordKind<T>) {
-    return (): Promise<readonly T[]> => this.records.list(kind.folder, (id) => kinds.placeOf(this.paths, kind, id));
+    return (isWanted?: (id: string) => boolean): Promise<readonly T[]> =>
+      this.records.list(kind.folder, (id) => kinds.placeOf(this.paths, kind, id), isWanted);
   }
 
   private reportRestored = (file: string, id: string): void => {

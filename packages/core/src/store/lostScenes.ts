@@ -7,18 +7,15 @@ import { withAutoTitle } from "../scene/withAutoTitle";
 import type { DocumentRecord, ProjectManifest } from "./records";
 
 /**
- * An older copy of the outline does not know the scenes that were begun since, and nobody would find their texts again.
- * They come back at the end of the manuscript, in the order in which they were begun.
+ * After a crash, or from an older copy, the outline may lack scenes that were begun since, and nobody would find their texts
+ * again. They come back at the end of the manuscript, in the order in which they were begun.
  */
 export function withLostScenes(
   manifest: ProjectManifest,
-  documents: readonly DocumentRecord[],
+  unknown: readonly DocumentRecord[],
   now: Date,
 ): ProjectManifest {
-  const known = new Set(manifest.binder.map((node) => node.id));
-  const lost = documents.filter(
-    (document) => !known.has(document.id) && !isDeleted(document) && contentPlainText(document.content) !== "",
-  );
+  const lost = unknown.filter((document) => !isDeleted(document) && contentPlainText(document.content) !== "");
   if (lost.length === 0) return manifest;
   let binder = mendBinder(manifest.binder, now);
   const parentId = findRoot(binder, "manuscript").id;

@@ -51,11 +51,12 @@ export function createRecordFiles({ fs, paths, now, backups, onRestored }: Recor
   async function list<T extends EntityMeta>(
     folder: RecordFolder,
     placeOf: (id: string) => RecordPlace<T>,
+    isWanted: (id: string) => boolean = () => true,
   ): Promise<readonly T[]> {
     const names = await fs.list(paths.folder(folder));
     const inFolder = names.flatMap((name) => (name.endsWith(".json") ? [name.slice(0, -".json".length)] : []));
     const copied = await fs.list(joinPath(paths.backupsDir, folder));
-    const ids = [...new Set([...inFolder, ...copied])].filter(isId);
+    const ids = [...new Set([...inFolder, ...copied])].filter((id) => isId(id) && isWanted(id));
     const records: T[] = [];
     for (let i = 0; i < ids.length; i += FILES_AT_ONCE) {
       const loads = await Promise.allSettled(ids.slice(i, i + FILES_AT_ONCE).map((id) => load(placeOf(id))));
