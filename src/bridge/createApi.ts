@@ -21,7 +21,7 @@ export function createApi(link: Link): BridgeApi {
     | "setContextMenuProvider"
   > = {
     onImportProgress: (handler) => link.on("import:progress", (progress) => handler(progress)),
-    onRestored: (handler) => link.on("project:restored", () => handler()),
+    onRestored: (handler) => link.on("project:restored", (ids) => handler(ids)),
     onCloudStatusChange: (handler) => link.on("cloud:status-changed", (status) => handler(status)),
     onBeforeClose: (handler) =>
       link.on("app:before-close", async () => {

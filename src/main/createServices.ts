@@ -11,7 +11,7 @@ import type { Shell } from "./shell/shell";
 import { ProjectSpellWords } from "./spellWords";
 
 /** The back end's services, which live as long as the application, and where their files lie in the user-data folder. */
-export function createServices(shell: Shell, userData: string, onRestored: () => void): Services {
+export function createServices(shell: Shell, userData: string, onRestored: (ids: readonly string[]) => void): Services {
   const fs = new NodeFileSystem();
   const recents = createRecentList(fs, join(userData, "recent-projects.json"));
   const backups = createBackupManager({ fs, settingsFile: join(userData, "backup-settings.json") });

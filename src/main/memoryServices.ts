@@ -7,7 +7,7 @@ import { createRecentList } from "./project/recentList";
 import { ProjectSpellWords } from "./spellWords";
 
 /** The back end's services for tests, on a disk in memory. `choices` are the author's answers to the next dialogs; without one they cancel. */
-export function memoryServices({ now = () => new Date(), onRestored = () => {} } = {}) {
+export function memoryServices({ now = () => new Date(), onRestored = (_ids: readonly string[]) => {} } = {}) {
   const files = new MemoryFiles();
   const choices: string[] = [];
   const revealed: string[] = [];

@@ -103,7 +103,7 @@ export type Answer<C extends CallChannel> = C extends "app:get-info"
 /** The one object that the bridge publishes into the page, under the name `marlevo`. */
 export interface BridgeApi extends BridgeCalls {
   onImportProgress(handler: (progress: ImportProgress) => void): () => void;
-  onRestored(handler: () => void): () => void;
+  onRestored(handler: (ids: readonly string[]) => void): () => void;
   /** A handler that fails counts as "unsaved". */
   onBeforeClose(handler: () => Promise<CloseAnswer>): () => void;
   onStaysOpen(handler: () => void): () => void;

@@ -12,8 +12,8 @@ export interface Events {
   "app:before-close": null;
   /** The window does not close after all: something is unsaved, or a save takes too long. The author writes on. */
   "app:stays-open": null;
-  /** A damaged record had to be read from one of its copies. Opening a project reports this with its session; later reads, with this. */
-  "project:restored": null;
+  /** The ids of the records that had to be read from a copy. Opening a project reports them with its session; later reads, with this. */
+  "project:restored": readonly string[];
   "menu:request": ContextMenuRequest;
   "menu:action": { readonly requestId: string; readonly id: string };
   "import:progress": ImportProgress;

@@ -26,7 +26,7 @@ interface ProjectServiceOptions {
   readonly backups: BackupManager;
   readonly openIndex: (projectId: string) => Promise<SearchIndex>;
   /** A damaged record was read from its newest copy. The author may have lost a few sentences and must look. */
-  readonly onRestored: () => void;
+  readonly onRestored: (ids: readonly string[]) => void;
   readonly now?: () => Date;
 }
 

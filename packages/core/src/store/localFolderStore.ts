@@ -29,15 +29,15 @@ export interface StoreOptions {
   readonly trustSameDevice: boolean;
   readonly backupMinIntervalMs: number;
   readonly backupKeep: number;
-  /** Called when a record had to come from one of its copies; `lastRecovery` then names it. */
-  readonly onRestored: () => void;
+  /** Called when a record had to come from one of its copies, with the ids of all such records since the opening. */
+  readonly onRestored: (ids: readonly string[]) => void;
 }
 
 /** A project as one folder on the author's disk. Each subject is a module of its own beside this file. */
 export class LocalFolderStore implements ProjectStore {
   readonly paths: ProjectPaths;
   private readonly now: () => Date;
-  private readonly onRestored: () => void;
+  private readonly onRestored: StoreOptions["onRestored"];
   private readonly backups: Backups;
   private readonly records: RecordFiles;
   private readonly snapshots: Snapshots;
@@ -229,7 +229,7 @@ export class LocalFolderStore implements ProjectStore {
     } else if (!restoredFromBackup.includes(id)) {
       this.recovery = { ...this.recovery, restoredFromBackup: [...restoredFromBackup, id] };
     } else return;
-    this.onRestored();
+    this.onRestored(this.recovery.restoredFromBackup);
   };
 }
 

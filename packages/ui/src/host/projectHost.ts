@@ -124,8 +124,11 @@ export interface ProjectHost {
   onBeforeClose(handler: () => Promise<"saved" | "unsaved">): () => void;
   /** The window stays after all, because something is unsaved or a save takes too long. */
   onStaysOpen(listener: () => void): () => void;
-  /** After the opening, a damaged record was read from one of its copies: the author may miss a few sentences. */
-  onRestored?(listener: () => void): () => void;
+  /**
+   * After the opening, a damaged record was read from one of its copies: the author may miss a few sentences.
+   * The listener gets the ids of all such records since the opening.
+   */
+  onRestored?(listener: (ids: readonly string[]) => void): () => void;
 
   // A host may have no cloud; screens then show nothing of it.
   cloudStatus?(): Promise<CloudStatus>;

@@ -124,6 +124,22 @@ test("a scene whose text is gone from the disk does not pass for one that nobody
   expect(getState()).toMatchObject({ editing: { nodeId: idOf("Dos") }, notice: { key: "notice.sceneGone" } });
 });
 
+test("the author is told in which scenes a few sentences may be missing", async () => {
+  const { host, controller, getState, idOf } = await openNovel({ ...NOVEL, "II/Cuatro": ["cuatro"], "II/Cinco": [""] });
+  let tell = (_ids: readonly string[]) => {};
+  host.onRestored = (listener) => {
+    tell = listener;
+    return () => {};
+  };
+  await controller.init();
+  tell([idOf("Tres"), "una-nota", idOf("Uno")]);
+  expect(getState().notice?.values).toEqual({ scenes: "«Uno» y «Tres»" });
+  tell(["Uno", "Dos", "Tres", "Cuatro", "Cinco"].map(idOf));
+  expect(getState().notice?.values).toEqual({ scenes: "«Uno», «Dos», «Tres» y 2 más" });
+  tell(["una-nota"]);
+  expect(getState().notice).toMatchObject({ key: "notice.restoredFromBackup" });
+});
+
 test("when a scene was written elsewhere too, both texts stay, and so does all that happened meanwhile", async () => {
   const { outside, controller, getState, idOf, type, savedTextOf } = await openNovel(NOVEL);
   await controller.select(idOf("Uno"));

@@ -38,6 +38,9 @@ export const notice = {
   sceneGone: "Falta el archivo con el texto de esta escena. Búscalo en tus copias de seguridad.",
   restoredFromBackup:
     "Un archivo estaba dañado y se recuperó desde una copia de seguridad. Revisa que el texto esté completo.",
+  restoredScenes:
+    "Estaba dañado el archivo de {{scenes}}. Se recuperó lo que se pudo: revisa que el texto esté completo.",
+  moreScenes: "{{count}} más",
   recoveredWrites_one: "La app se cerró de forma inesperada; se recuperó {{count}} guardado a medias.",
   recoveredWrites_other: "La app se cerró de forma inesperada; se recuperaron {{count}} guardados a medias.",
   uncleanShutdown: "La app se cerró de forma inesperada la última vez. Tu texto está intacto.",

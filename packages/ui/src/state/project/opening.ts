@@ -16,6 +16,7 @@ import { isNamed } from "./failure";
 import type { ManifestSaves } from "./manifestSaves";
 import type { RecentProjects } from "./recentProjects";
 import type { SceneLocks } from "./sceneLocks";
+import { tellRestored } from "./tellRestored";
 import type { WordCounts } from "./wordCounts";
 
 type Operations = Pick<
@@ -121,7 +122,7 @@ export function createOpening(deps: OpeningDeps) {
 
   function tellRecovery(recovery: RecoveryReport): void {
     const { manifestRestoredFromBackup, restoredFromBackup, promoted, uncleanShutdown } = recovery;
-    if (manifestRestoredFromBackup || restoredFromBackup.length > 0) notify("warning", "notice.restoredFromBackup");
+    if (manifestRestoredFromBackup || restoredFromBackup.length > 0) tellRestored(deps, restoredFromBackup);
     else if (promoted.length > 0) notify("info", "notice.recoveredWrites", { count: promoted.length });
     else if (uncleanShutdown) notify("info", "notice.uncleanShutdown");
   }

@@ -4,6 +4,7 @@ import type { ControllerDeps } from "./controllerDeps";
 import type { createOpening } from "./opening";
 import type { RecentProjects } from "./recentProjects";
 import type { SceneLocks } from "./sceneLocks";
+import { tellRestored } from "./tellRestored";
 
 interface StartDeps extends ControllerDeps {
   readonly recents: RecentProjects;
@@ -46,7 +47,7 @@ export function createStart(deps: StartDeps): Pick<ProjectController, "init"> {
         host.onBeforeClose(saveBeforeClosing),
         host.onStaysOpen(() => writeOn()),
         host.setContextMenuProvider(menu.provide),
-        host.onRestored?.(() => notify("warning", "notice.restoredFromBackup")),
+        host.onRestored?.((ids) => tellRestored(deps, ids)),
       ];
       await recents.refresh();
       if (autoOpenLast) await openLast();
