@@ -126,6 +126,7 @@ test("a scene whose text is gone from the disk does not pass for one that nobody
 
 test("the author is told in which scenes a few sentences may be missing", async () => {
   const { host, controller, getState, idOf } = await openNovel({ ...NOVEL, "II/Cuatro": ["cuatro"], "II/Cinco": [""] });
+  const dos = idOf("Dos");
   let tell = (_ids: readonly string[]) => {};
   host.onRestored = (listener) => {
     tell = listener;
@@ -138,6 +139,11 @@ test("the author is told in which scenes a few sentences may be missing", async 
   expect(getState().notice?.values).toEqual({ scenes: "«Uno», «Dos», «Tres» y 2 más" });
   tell(["una-nota"]);
   expect(getState().notice).toMatchObject({ key: "notice.restoredFromBackup" });
+
+  await controller.closeProject();
+  tell([dos]); // the next project is open in the back end, and not here yet
+  await controller.openRecent(getState().recents[0]?.path ?? "");
+  expect(getState().notice?.values).toEqual({ scenes: "«Dos»" });
 });
 
 test("when a scene was written elsewhere too, both texts stay, and so does all that happened meanwhile", async () => {

@@ -41,6 +41,7 @@ export function createOpening(deps: OpeningDeps) {
   const { host, get, set, notify, fail, recents, manifest, locks, counts, settle, select } = deps;
   let openPath: string | null = null;
   let hasOpened = false;
+  let restored: readonly string[] = [];
 
   /** Stays where it is while something cannot be saved: the notice says so. */
   async function leaving(task: () => Promise<void>): Promise<void> {
@@ -100,7 +101,8 @@ export function createOpening(deps: OpeningDeps) {
       notice: null,
     });
     if (binder !== opened.binder) manifest.changeBinder(() => binder);
-    tellRecovery(recovery);
+    const early = restored.filter((id) => binder.some((node) => node.id === id));
+    tellRecovery({ ...recovery, restoredFromBackup: [...recovery.restoredFromBackup, ...early] });
     if (scene) {
       requestWriteFocus(5000);
       void select(scene.id);
@@ -125,6 +127,12 @@ export function createOpening(deps: OpeningDeps) {
     if (manifestRestoredFromBackup || restoredFromBackup.length > 0) tellRestored(deps, restoredFromBackup);
     else if (promoted.length > 0) notify("info", "notice.recoveredWrites", { count: promoted.length });
     else if (uncleanShutdown) notify("info", "notice.uncleanShutdown");
+  }
+
+  /** The back end reads through the scenes as soon as it has a project open, which is before the project shows here. */
+  function hearRestored(ids: readonly string[]): void {
+    restored = ids;
+    if (get().manifest) tellRestored(deps, ids);
   }
 
   const operations: Operations = {
@@ -157,7 +165,7 @@ export function createOpening(deps: OpeningDeps) {
     if (path && !isArchived) await openWith(() => host.openProject(path), path, !latest);
   }
 
-  return { operations, openLast };
+  return { operations, openLast, hearRestored };
 }
 
 /** The folder of the project opened last is stored under this name. */

@@ -4,7 +4,6 @@ import type { ControllerDeps } from "./controllerDeps";
 import type { createOpening } from "./opening";
 import type { RecentProjects } from "./recentProjects";
 import type { SceneLocks } from "./sceneLocks";
-import { tellRestored } from "./tellRestored";
 
 interface StartDeps extends ControllerDeps {
   readonly recents: RecentProjects;
@@ -47,7 +46,7 @@ export function createStart(deps: StartDeps): Pick<ProjectController, "init"> {
         host.onBeforeClose(saveBeforeClosing),
         host.onStaysOpen(() => writeOn()),
         host.setContextMenuProvider(menu.provide),
-        host.onRestored?.((ids) => tellRestored(deps, ids)),
+        host.onRestored?.(opening.hearRestored),
       ];
       await recents.refresh();
       if (autoOpenLast) await openLast();
