@@ -15,6 +15,17 @@ test("a copy comes without its note, what was cut brings it along", async () => 
   await expect.poll(() => sceneOf(editor)).toEqual(["", "Fin. El faro apagadoEl faro{n} apagado|"]);
 });
 
+test("a copied scene break is seen in other programs, and is one again here", async () => {
+  const editor = openScene("|Uno", "***", "Dos|");
+  const copied = Promise.withResolvers<string>();
+  const hear = ({ clipboardData }: ClipboardEvent) => copied.resolve(clipboardData?.getData("text/html") ?? "");
+  editor.view.dom.parentElement?.addEventListener("copy", hear);
+  await userEvent.keyboard(`${COPY}{ArrowRight}{Enter}${PASTE}`);
+  const { body } = new DOMParser().parseFromString(await copied.promise, "text/html");
+  expect([...body.children].map(({ textContent }) => textContent)).toEqual(["Uno", "***", "Dos"]);
+  await expect.poll(() => sceneOf(editor)).toEqual(["Uno", "***", "Dos", "Uno", "***", "Dos|"]);
+});
+
 test.each([
   ["dragged text brings its note along", false, [" apagado.", "Fin.|El faro{n}|"]],
   ["a dragged copy does not", true, ["El faro{n} apagado.", "Fin.|El faro|"]],

@@ -1,5 +1,9 @@
 import { type Editor, InputRule, Node } from "@tiptap/core";
-import { TextSelection, type Transaction } from "@tiptap/pm/state";
+import { DOMSerializer } from "@tiptap/pm/model";
+import { Plugin, TextSelection, type Transaction } from "@tiptap/pm/state";
+
+/** Other programs, into which a text is copied, would show nothing in its place. */
+const COPIED = "***";
 
 /** The pause between two parts of a scene. */
 export const SceneBreak = Node.create({
@@ -8,7 +12,14 @@ export const SceneBreak = Node.create({
   atom: true,
   parseHTML: () => [{ tag: 'div[data-style="scene-break"]' }],
   renderHTML: () => ["div", { class: "mlv-scene-break", "data-style": "scene-break", role: "separator" }],
-  renderText: () => "***", // in a copy for programs that take plain text
+  renderText: () => COPIED,
+  addProseMirrorPlugins() {
+    const { nodes, marks } = DOMSerializer.fromSchema(this.editor.schema);
+    const copied = () => ["div", { "data-style": "scene-break", align: "center" }, COPIED] as const;
+    return [
+      new Plugin({ props: { clipboardSerializer: new DOMSerializer({ ...nodes, [this.name]: copied }, marks) } }),
+    ];
+  },
   addInputRules: () => [
     new InputRule({
       find: /^\*\*\*$/,
