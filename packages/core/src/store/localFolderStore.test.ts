@@ -153,6 +153,18 @@ test("a scene whose file was cut off keeps its text up to the cut where that is 
   expect(await store.saveDocument(scene, 2)).toMatchObject({ rev: 3 });
 });
 
+test("a written scene of which nothing is left is reported, and one that nobody has written in is not", async () => {
+  const manifest = await store.getManifest();
+  const [gone, zeros, empty] = [newId(), newId(), newId()];
+  const nodes = [gone, zeros, empty].map((id) => ({ ...createMeta(), id, kind: "text" as const, title: "", order: 1 }));
+  const binder = nodes.map((node) => ({ ...node, parentId: null, words: node.id === empty ? 0 : 900 }));
+  await store.saveManifest({ ...manifest, binder: [...manifest.binder, ...binder] }, manifest.rev);
+  await store.getManifest();
+  await files.writeTextAtomic(`${ROOT}/docs/${zeros}.json`, "\0".repeat(900));
+  for (const id of [gone, zeros, empty]) await expect(store.loadDocument(id)).rejects.toThrow();
+  expect(store.lastRecovery.restoredFromBackup).toEqual([gone, zeros]);
+});
+
 test.each(["EIO", "EISDIR"])("a scene whose file fails for good with %s is saved beside it", async (code) => {
   const scene = await store.saveDocument(newScene("uno"), 0);
   let isInPlace = true;

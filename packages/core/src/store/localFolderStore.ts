@@ -1,7 +1,7 @@
 import { createRootNodes } from "../binder/roots";
 import type { ImportReport } from "../import/importReport";
 import { createMeta, type EntityMeta } from "../record/entityMeta";
-import { InvalidProjectError, NotFoundError } from "../record/errors";
+import { DomainError, InvalidProjectError, NotFoundError } from "../record/errors";
 import { type Backups, createBackups } from "./backups";
 import { allWritten } from "./fileQueue";
 import type { FileSystemPort, FileVersion } from "./fileSystemPort";
@@ -14,7 +14,7 @@ import { PROJECT_FOLDERS, type ProjectPaths, projectPaths } from "./projectPaths
 import type { ProjectStore } from "./projectStore";
 import { createRecordFiles, type RecordFiles } from "./recordFiles";
 import * as kinds from "./recordKinds";
-import type { AssetRecord, ProjectManifest, RecoveryReport } from "./records";
+import type { AssetRecord, DocumentRecord, ProjectManifest, RecoveryReport } from "./records";
 import { createSnapshots, type Snapshots } from "./snapshots";
 import { toFileText } from "./storedJson";
 
@@ -140,7 +140,16 @@ export class LocalFolderStore implements ProjectStore {
     return this.records.save(kinds.manifestPlace(this.paths), manifest, expectedRev);
   }
 
-  loadDocument = this.loads(kinds.DOCUMENT);
+  loadDocument = async (id: string): Promise<DocumentRecord> => {
+    try {
+      return await this.records.load(kinds.placeOf(this.paths, kinds.DOCUMENT, id));
+    } catch (error) {
+      // Told at once: the copies that still have its text may be gone by the time the author opens that scene.
+      const wasWritten = this.manifest?.value.binder.some((node) => node.id === id && node.words);
+      if (wasWritten && error instanceof DomainError) this.reportRestored(this.paths.document(id), id);
+      throw error;
+    }
+  };
   saveDocument = this.saves(kinds.DOCUMENT);
   listDocumentBackups = async (id: string) => this.backups.list(this.paths.recordBackupsDir("docs", id));
   loadDocumentBackup = async (id: string, name: string) =>

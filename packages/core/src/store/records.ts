@@ -48,7 +48,7 @@ export interface RecoveryReport {
   readonly promoted: readonly string[];
   /** Files whose leftover temporary file was set aside. */
   readonly discarded: readonly string[];
-  /** Ids of records served from their newest readable copy. */
+  /** Ids of records of which only an older copy or a part could be read, or nothing any more. */
   readonly restoredFromBackup: readonly string[];
   readonly manifestRestoredFromBackup: boolean;
 }

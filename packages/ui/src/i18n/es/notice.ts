@@ -39,7 +39,7 @@ export const notice = {
   restoredFromBackup:
     "Un archivo estaba dañado y se recuperó desde una copia de seguridad. Revisa que el texto esté completo.",
   restoredScenes:
-    "Estaba dañado el archivo de {{scenes}}. Se recuperó lo que se pudo: revisa que el texto esté completo.",
+    "No se pudo leer bien el archivo de {{scenes}}. Se recuperó lo que se pudo: revisa que el texto esté completo.",
   moreScenes: "{{count}} más",
   recoveredWrites_one: "La app se cerró de forma inesperada; se recuperó {{count}} guardado a medias.",
   recoveredWrites_other: "La app se cerró de forma inesperada; se recuperaron {{count}} guardados a medias.",
