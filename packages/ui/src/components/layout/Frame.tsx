@@ -39,8 +39,13 @@ export function Breadcrumb({ label, path, className, ...rest }: BreadcrumbProps)
     <nav aria-label={label} {...rest} className={classes("mlv-breadcrumb", className)}>
       <ol>
         {path.map((title, depth) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: a folder may be named like the one that holds it
-          <li key={depth} title={title} aria-current={depth === path.length - 1 ? "location" : undefined}>
+          <li
+            // biome-ignore lint/suspicious/noArrayIndexKey: a folder may be named like the one that holds it
+            key={depth}
+            title={title}
+            aria-current={depth === path.length - 1 ? "location" : undefined}
+            style={{ order: -depth }}
+          >
             {title}
           </li>
         ))}

@@ -79,6 +79,22 @@ test("Escape does one thing at a time: closes what is open, then leads back to w
   expect(useWorkspace.getState().mode).toBe("write");
 });
 
+test("the header names as many of the folders above the scene as it has room for", async () => {
+  const { controller, idOf } = await openProject();
+  await controller.select(idOf("La libreta"));
+  await expect.element(page.getByRole("navigation", { name: "Ubicación" })).toHaveTextContent("La libreta");
+  const path = document.querySelector<HTMLElement>('[aria-label="Ubicación"]');
+  const titlesIn = (width: number) => {
+    path?.style.setProperty("flex", `0 0 ${width}px`);
+    const { bottom = 0 } = path?.getBoundingClientRect() ?? {};
+    const titles = [...(path?.querySelectorAll("li") ?? [])];
+    return titles.filter((title) => title.getBoundingClientRect().top < bottom).map(({ textContent }) => textContent);
+  };
+  expect(titlesIn(400)).toEqual(["El faro", "Manuscrito", "La llegada", "La libreta"]);
+  expect(titlesIn(310)).toEqual(["Manuscrito", "La llegada", "La libreta"]);
+  expect(titlesIn(60)).toEqual(["La libreta"]);
+});
+
 test("the text takes the keyboard from a panel that is hidden", async () => {
   const { controller, idOf } = await openProject();
   await controller.select(idOf("La libreta"));
