@@ -12,6 +12,7 @@ test.each<[string, ResizeHandle, readonly [number, number], boolean, number, Par
   ["a box never flips", "n", [100, 130], false, 0, { y: 108, height: 4 }],
   ["a turned box grows along its own side", "e", [100, 150], false, 90, { y: 115, width: 70, angle: 90 }],
   ["a limit keeps the proportions", "se", [9000, 100], true, 0, { x: 2080, y: 1090, width: 4000, height: 2000 }],
+  ["the smallest size keeps them too", "se", [0, 0], true, 0, { x: 84, y: 92, width: 8, height: 4 }],
 ])("%s", (_rule, handle, pointer, keepRatio, angle, changed) => {
   const resized = resizeBox({ ...box, angle }, handle, pointer, { keepRatio });
   const expected = { ...box, ...changed };

@@ -50,21 +50,14 @@ export function resizeBox(
   const [sx, sy] = HANDLE_SIGNS[handle];
   const centre: Point = [box.x, box.y];
   const [x, y] = toLocal(pointer, centre, box.angle);
-  const keepsRatio = keepRatio && sx !== 0 && sy !== 0;
-  const ratio = box.width / box.height;
-
-  let width = sx === 0 ? box.width : sx * x + box.width / 2;
-  let height = sy === 0 ? box.height : sy * y + box.height / 2;
-  if (keepsRatio) {
-    if (width / box.width >= height / box.height) height = width / ratio;
-    else width = height * ratio;
-  }
-  width = clamp(width, min, max);
-  height = clamp(height, min, max);
-  // A limit that stopped only one of the two has broken the proportions.
-  if (keepsRatio && Math.abs(height * ratio - width) > 1e-6) {
-    if (width / box.width < height / box.height) height = width / ratio;
-    else width = height * ratio;
+  let width = sx === 0 ? box.width : clamp(sx * x + box.width / 2, min, max);
+  let height = sy === 0 ? box.height : clamp(sy * y + box.height / 2, min, max);
+  if (keepRatio && sx !== 0 && sy !== 0) {
+    // The measure that changed more leads, and both stop as soon as one meets its limit: a picture is never distorted.
+    const [least, most] = [min / Math.min(box.width, box.height), max / Math.max(box.width, box.height)];
+    const scale = clamp(Math.max(width / box.width, height / box.height), least, most);
+    width = box.width * scale;
+    height = box.height * scale;
   }
 
   const growth: Point = [(sx * (width - box.width)) / 2, (sy * (height - box.height)) / 2];
