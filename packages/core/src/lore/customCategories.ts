@@ -3,7 +3,8 @@ import { touch } from "../record/entityMeta";
 import { LoreRuleError } from "../record/errors";
 import { newId } from "../record/id";
 import { changeById, removeById } from "../record/itemList";
-import { clean, given } from "../record/storedValues";
+import { given } from "../record/storedValues";
+import { cleanLine } from "../text/cleanLine";
 import { foldText } from "../text/foldText";
 import { BIBLE_TEMPLATES, type LoreKind } from "./bibleTemplates";
 import { countFichas } from "./fichas";
@@ -23,7 +24,7 @@ export type CategoryInput = Pick<CustomCategory, "name"> & Partial<Pick<CustomCa
 export function categoryProblem(settings: LoreSettings | undefined, name: string, exceptId?: string): string | null {
   const { maxName, maxCustom } = LORE_CATEGORY_LIMITS;
   const { custom } = normalizeLoreSettings(settings);
-  const wanted = foldText(clean(name, maxName));
+  const wanted = foldText(cleanLine(name, maxName));
   if (wanted === "") return "Escribe un nombre para la categoría.";
   const taken = [
     ...BIBLE_TEMPLATES.flatMap((template) => [template.name, `${template.name}s`]),

@@ -50,6 +50,12 @@ test.each([
   if (problem) expect(() => addCustomCategory(settings, { name })).toThrow(problem);
 });
 
+test("a name too long to be kept whole is refused when the rest of it is taken", () => {
+  const longest = "Cartas que nadie se atrevió a enviarles";
+  const lore = addCustomCategory(undefined, { name: longest });
+  expect(() => addCustomCategory(lore, { name: `${longest} nunca` })).toThrow("Ya existe");
+});
+
 test("there is room for thirty categories, and each can still be renamed", () => {
   const names = Array.from({ length: 30 }, (_, i) => `Clase ${i}`);
   const full = names.reduce<LoreSettings>((lore, name) => addCustomCategory(lore, { name }), {
