@@ -7,9 +7,11 @@ import "./HomeScreen.css";
 import { LockPrompt } from "./LockPrompt";
 import { NewProject } from "./NewProject";
 import { RecentProjects } from "./RecentProjects";
+import { useKeptFocus } from "./useKeptFocus";
 
 /** What the author sees while no project is open. */
 export function HomeScreen() {
+  const keptFocus = useKeptFocus();
   return (
     <>
       <Frame>
@@ -18,10 +20,10 @@ export function HomeScreen() {
           <div className="mlv-home__corner">
             <ThemeSelect />
           </div>
-          <MarginPage>
+          <MarginPage {...keptFocus}>
             <h1 className="mlv-home__name">{t("app.name")}</h1>
             <p className="mlv-home__tagline">{t("home.tagline")}</p>
-            <MarginSection title={t("home.newTitle")}>
+            <MarginSection title={t("home.newTitle")} data-path="">
               <NewProject />
             </MarginSection>
             <MarginSection title={t("home.recent")}>

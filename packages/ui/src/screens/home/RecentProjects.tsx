@@ -8,16 +8,14 @@ import { useController, useProject } from "../../state/useProject";
 import { activeOf } from "./activeOf";
 import { RecentRow } from "./RecentRow";
 import { SeriesSection } from "./SeriesSection";
-import { useKeptFocus } from "./useKeptFocus";
 
 /** The books by their series, then those that stand alone, and the archived ones folded away. */
 export function RecentProjects() {
   const recents = useProject((state) => state.recents);
   const { series, loose } = groupBySeries(activeOf(recents));
-  const list = useKeptFocus();
 
   return (
-    <div {...list}>
+    <>
       {series.length + loose.length === 0 && <EmptyText className="mlv-no-recents">{t("home.noRecent")}</EmptyText>}
       {series.map(({ name, members }) => (
         // Not by its name: a renamed series stays the same one, with the keyboard in it.
@@ -29,7 +27,7 @@ export function RecentProjects() {
         ))}
       </ul>
       <ArchivedProjects />
-    </div>
+    </>
   );
 }
 

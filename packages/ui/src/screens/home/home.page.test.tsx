@@ -37,6 +37,17 @@ test("a first book needs a title, and then opens", async () => {
   expect(callsOf("createProject")).toEqual([["La saga de los faros"]]);
 });
 
+test("the keyboard is still there when a dialog was cancelled", async () => {
+  const outside = await openHome("");
+  const release = outside.holding("openProjectDialog");
+  button("Abrir proyecto…").element().focus();
+  await userEvent.keyboard("{Enter}");
+  await expect.element(button("Abrir proyecto…")).toBeDisabled();
+  await expect.poll(() => document.activeElement).toBe(document.body);
+  release();
+  await expect.element(button("Abrir proyecto…")).toHaveFocus();
+});
+
 test("a series takes its new name, but not after Escape, and the keyboard stays with it", async () => {
   await openHome("Saga: Alba, Bruma | Corzo");
   await button("Renombrar la serie Saga").click();

@@ -2,13 +2,14 @@ import { type FocusEvent, type PointerEvent, useLayoutEffect, useRef } from "rea
 import { useProject } from "../../state/useProject";
 
 /**
- * For the element around the list of projects. A press may move a project, take it away or switch off the very button;
- * the keyboard then stays with the project, or with the one that now stands in its place.
+ * For the element around all the projects, each with its `data-path`; the one to come has an empty one. A press may move
+ * a project, take it away or switch off the very button; the keyboard then stays with the project, or with the one that
+ * now stands in its place.
  */
 export function useKeptFocus() {
   const recents = useProject((state) => state.recents);
   const busy = useProject((state) => state.busy);
-  const list = useRef<HTMLDivElement>(null);
+  const page = useRef<HTMLDivElement>(null);
   const held = useRef<{ readonly path: string; readonly row: number; readonly control: number } | null>(null);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: these are the changes that take a control away
@@ -17,7 +18,7 @@ export function useKeptFocus() {
     if (busy) return; // its buttons will be there again
     if (!held.current || (activeElement !== document.body && !activeElement?.matches(":disabled"))) return;
     const { path, row: place, control } = held.current;
-    const rows = rowsOf(list.current);
+    const rows = rowsOf(page.current);
     const row = rows.find(({ dataset }) => dataset.path === path) ?? rows[Math.min(place, rows.length - 1)];
     const controls = row ? controlsOf(row) : [];
     const [nearest] = controls
@@ -27,12 +28,12 @@ export function useKeptFocus() {
   }, [recents, busy]);
 
   return {
-    ref: list,
+    ref: page,
     onFocus({ target }: FocusEvent<HTMLElement>) {
       const row = target.closest<HTMLElement>("[data-path]");
       held.current = row && {
         path: row.dataset.path ?? "",
-        row: rowsOf(list.current).indexOf(row),
+        row: rowsOf(page.current).indexOf(row),
         control: controlsOf(row).indexOf(target),
       };
     },
@@ -43,8 +44,8 @@ export function useKeptFocus() {
   };
 }
 
-function rowsOf(list: HTMLElement | null): HTMLElement[] {
-  return [...(list?.querySelectorAll<HTMLElement>("[data-path]") ?? [])];
+function rowsOf(page: HTMLElement | null): HTMLElement[] {
+  return [...(page?.querySelectorAll<HTMLElement>("[data-path]") ?? [])];
 }
 
 function controlsOf(row: HTMLElement): HTMLElement[] {
