@@ -1,5 +1,5 @@
 import type { Editor } from "@tiptap/core";
-import { type ReactNode, useState } from "react";
+import { type FocusEvent, type ReactNode, useState } from "react";
 import { IconButton, type IconButtonProps } from "../../components/base/IconButton";
 import { Select } from "../../components/base/Select";
 import {
@@ -15,7 +15,7 @@ import {
 import { LanguageMenu } from "../../components/language/LanguageMenu";
 import { Toolbar } from "../../components/layout/Columns";
 import { ToolRule } from "../../components/layout/Frame";
-import { type BlockStyle, clearStyles, currentStyle, STYLES, setStyle, titleStats } from "../../editor/blockStyles";
+import { clearStyles, currentStyle, STYLES, setStyle, titleStats } from "../../editor/blockStyles";
 import { insertSceneBreak } from "../../editor/sceneBreak";
 import { useEditorValue } from "../../editor/useEditorValue";
 import { t } from "../../i18n/t";
@@ -98,9 +98,9 @@ interface OfEditor {
 function StyleSelect({ editor }: OfEditor) {
   const style = useEditorValue(editor, (open) => (open ? currentStyle(open) : "paragraph"));
 
-  function choose(chosen: BlockStyle): void {
-    changeText(editor, (open) => setStyle(open, chosen));
-    setTimeout(() => editor?.isDestroyed === false && editor.view.focus()); // the list took the keyboard back as it closed
+  // As its list closes, the keyboard comes back to the box. The next letters would choose a style instead of being written.
+  function onFocus({ target, currentTarget: box, relatedTarget: before }: FocusEvent): void {
+    if (target === box && before instanceof HTMLOptionElement) editor?.view.focus();
   }
 
   return (
@@ -110,7 +110,8 @@ function StyleSelect({ editor }: OfEditor) {
       value={style}
       options={STYLES.map((value) => ({ value, text: t(`toolbar.styles.${value}`) }))}
       disabled={!editor}
-      onChange={choose}
+      onChange={(chosen) => editor && setStyle(editor, chosen)}
+      onFocus={onFocus}
     />
   );
 }

@@ -46,9 +46,11 @@ const written = () => {
 test("the toolbar follows the caret, and the author goes on writing after using it", async () => {
   await startWriting({ Faro: ["El faro", "Nadie subía ya."] });
   await expect.element(button("Dividir en capítulos")).toBeDisabled();
-  await page.getByRole("combobox", { name: "Estilo del párrafo" }).click();
-  await userEvent.keyboard("{ArrowDown}{Enter}");
-  await expect.element(text()).toHaveFocus();
+  for (const keys of ["{ArrowDown}{Enter}", "{Escape}"]) {
+    await page.getByRole("combobox", { name: "Estilo del párrafo" }).click();
+    await userEvent.keyboard(keys);
+    await expect.element(text()).toHaveFocus();
+  }
   await button("Cursiva").click();
   await userEvent.keyboard("¡");
   await expect.element(button("Cursiva")).toHaveAttribute("aria-pressed", "true");
