@@ -74,6 +74,13 @@ test("a web page that parts its paragraphs by two breaks brings paragraphs", () 
   expect(sceneOf(editor)).toEqual(["—¿Vienes?", "—No, Inés./Nunca.|"]);
 });
 
+test("an accent that comes apart from its letter joins it", () => {
+  const editor = openScene("|");
+  editor.view.pasteText("Ine\u0301s ");
+  editor.view.pasteHTML("<i>Ine\u0301s</i>");
+  expect(sceneOf(editor)).toEqual(["In\u00e9s In\u00e9s|"]);
+});
+
 test("pasted lines become paragraphs, and no typing aid touches them", () => {
   const editor = openScene("# |Uno|");
   editor.view.pasteText('- "Hola"\n\n***\r\n\tFin');

@@ -11,12 +11,18 @@ export const ForeignText = Extension.create({
       new Plugin({
         props: {
           clipboardParser: new ForeignTextParser(schema, rules),
-          transformPastedText: (text) => text.replace(/^\t+/gm, ""),
+          transformPastedText: (text) => withWholeLetters(text).replace(/^\t+/gm, ""),
+          transformPastedHTML: withWholeLetters,
         },
       }),
     ];
   },
 });
+
+/** Many a PDF gives «é» as a letter and an accent behind it, and no search would find the word. */
+function withWholeLetters(text: string): string {
+  return text.normalize("NFC");
+}
 
 class ForeignTextParser extends DOMParser {
   override parseSlice(pasted: HTMLElement, options?: ParseOptions) {
