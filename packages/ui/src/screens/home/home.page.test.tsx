@@ -108,6 +108,7 @@ test("a book that is open elsewhere is only taken over when the author says so",
   await expect.element(prompt.getByRole("button", { name: "No abrir" })).toHaveFocus();
   await userEvent.keyboard("{Escape}");
   await expect.element(prompt).not.toBeInTheDocument();
+  await expect.element(page.getByRole("button", { name: /^Corzo/ })).toHaveFocus();
 
   await book.click();
   await prompt.getByRole("button", { name: "Abrir de todos modos" }).click();

@@ -8,14 +8,14 @@ import { useProject } from "../../state/useProject";
  */
 export function useKeptFocus() {
   const recents = useProject((state) => state.recents);
-  const busy = useProject((state) => state.busy);
+  const isOff = useProject(({ busy, lockPrompt }) => busy || lockPrompt !== null);
   const page = useRef<HTMLDivElement>(null);
   const held = useRef<{ readonly path: string; readonly row: number; readonly control: number } | null>(null);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: these are the changes that take a control away
   useLayoutEffect(() => {
     const { activeElement } = document;
-    if (busy) return; // its buttons will be there again
+    if (isOff) return; // its buttons will be there again
     if (!held.current || (activeElement !== document.body && !activeElement?.matches(":disabled"))) return;
     const { path, row: place, control } = held.current;
     const rows = rowsOf(page.current);
@@ -25,7 +25,7 @@ export function useKeptFocus() {
       .filter((each) => !each.matches(":disabled"))
       .sort((a, b) => Math.abs(controls.indexOf(a) - control) - Math.abs(controls.indexOf(b) - control));
     nearest?.focus();
-  }, [recents, busy]);
+  }, [recents, isOff]);
 
   return {
     ref: page,
