@@ -95,7 +95,7 @@ test("the header names as many of the folders above the scene as it has room for
   expect(titlesIn(60)).toEqual(["La libreta"]);
 });
 
-test("the text takes the keyboard from a panel that is hidden", async () => {
+test("the text takes the keyboard from a panel that is hidden, and from a notice that is closed", async () => {
   const { controller, idOf } = await openProject();
   await controller.select(idOf("La libreta"));
   const text = page.getByRole("textbox", { name: "Texto de la escena" });
@@ -108,6 +108,12 @@ test("the text takes the keyboard from a panel that is hidden", async () => {
   await userEvent.keyboard("{Control>}{Alt>}i{/Alt}{/Control}");
   page.getByRole("complementary", { name: "Escena" }).getByRole("textbox").element().focus();
   await userEvent.keyboard("{Control>}{Alt>}i{/Alt}{/Control}");
+  await expect.element(text).toHaveFocus();
+
+  controller.requestSplit();
+  await expect.element(page.getByRole("button", { name: "Cerrar aviso" })).toBeVisible();
+  page.getByRole("button", { name: "Cerrar aviso" }).element().focus();
+  await userEvent.keyboard("{Enter}");
   await expect.element(text).toHaveFocus();
 });
 
