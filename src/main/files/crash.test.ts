@@ -4,7 +4,7 @@ import { copyFileSync, mkdtempSync, rmSync, truncateSync, writeFileSync } from "
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { setTimeout as wait } from "node:timers/promises";
-import { createMeta, LocalFolderStore } from "@marlevo/core";
+import { createMeta, createNode, findRoot, LocalFolderStore } from "@marlevo/core";
 import { build } from "vite";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { NodeFileSystem } from "./nodeFileSystem";
@@ -105,12 +105,16 @@ async function onDisk<T>(disk: string, work: (root: string) => Promise<T>): Prom
 }
 
 async function createProject(root: string): Promise<void> {
-  const { store } = await LocalFolderStore.create(files, root, { title: "Faro" });
+  const { store, manifest } = await LocalFolderStore.create(files, root, { title: "Faro" });
+  let { binder } = manifest;
+  const parentId = findRoot(binder, "manuscript").id;
   for (const scene of [createMeta(), createMeta()]) {
+    binder = createNode(binder, { id: scene.id, kind: "text", title: "", parentId }).binder;
     await store.saveDocument({ ...scene, nodeId: scene.id, content: { type: "doc", content: [] } }, 0);
     const anchor = { kind: "text", docId: scene.id } as const;
     await store.saveNote({ ...createMeta(), text: "", resolved: false, anchor }, 0);
   }
+  await store.saveManifest({ ...manifest, binder: binder.map((node) => ({ ...node, synopsis: "2" })) }, 1);
   await store.close();
 }
 

@@ -243,10 +243,10 @@ test.each([
   await store.saveDocument(newScene(""), 0);
   if (outline !== null) await files.writeTextAtomic(`${ROOT}/project.json`, outline);
   const reopened = new LocalFolderStore(files, ROOT, { ...options, trustSameDevice: true });
-  const { binder, rev } = await reopened.open();
+  const { binder } = await reopened.open();
   expect(binder.slice(5)).toMatchObject(scenes.map(({ id }) => ({ id, parentId: binder[0]?.id, kind: "text" })));
-  await reopened.saveManifest(await reopened.getManifest(), rev);
-  expect(JSON.parse(await textOf("project.json")).binder).toEqual(binder);
+  await reopened.close();
+  expect((await reopened.open()).binder).toEqual(binder);
 });
 
 test("an outline that somebody else wrote is read again, and one of another project is refused", async () => {

@@ -99,6 +99,7 @@ export class LocalFolderStore implements ProjectStore {
         const unknown = await this.lists(kinds.DOCUMENT)((id) => !known.has(id));
         const value = withLostScenes(manifest, unknown, this.now());
         this.manifest = { value, version: await fs.versionOf(paths.manifest) };
+        if (value !== manifest) await this.saveManifest(value, value.rev).catch(() => {}); // a full disk: it shows all the same
       }
       await this.records.backUp(kinds.manifestPlace(paths));
       this.lock.startHeartbeat();
