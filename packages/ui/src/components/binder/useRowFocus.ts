@@ -14,6 +14,8 @@ export function useRowFocus(
 ) {
   const [focused, setFocused] = useState<BinderNode | null>(null);
   const lastPlace = useRef(0);
+  /** Between two rows nothing has the keyboard. Whoever took it now would also end the press that begins to drag a row. */
+  const isOnItsWay = useRef(false);
 
   useLayoutEffect(() => {
     if (!focused) return;
@@ -21,7 +23,7 @@ export function useRowFocus(
     const node = rows[place]?.node;
     const isStillThere = node !== undefined && isDeleted(node) === isDeleted(focused);
     if (isStillThere) lastPlace.current = place;
-    if (document.activeElement !== document.body) return;
+    if (document.activeElement !== document.body || isOnItsWay.current) return;
     if (isStillThere) rowWithId(tree.current, focused.id)?.focus({ preventScroll: true });
     else setFocused(rows[Math.min(lastPlace.current, rows.length - 1)]?.node ?? null);
   });
@@ -40,9 +42,15 @@ export function useRowFocus(
   }
 
   const focusHandlers = {
-    onFocus: ({ target }: FocusEvent) => setFocused(nodeAround(target)),
-    // Already now: a name that is left is drawn anew before the next row has the keyboard, and would take it back.
-    onBlur: ({ relatedTarget }: FocusEvent) => setFocused(nodeAround(relatedTarget)),
+    onFocus({ target }: FocusEvent): void {
+      isOnItsWay.current = false;
+      setFocused(nodeAround(target));
+    },
+    onBlur({ relatedTarget }: FocusEvent): void {
+      const next = nodeAround(relatedTarget);
+      isOnItsWay.current = next !== null;
+      setFocused(next);
+    },
   };
   return { focusedId: focused?.id, focusRow, focusHandlers };
 }
