@@ -38,5 +38,5 @@ story("the author hears of a damaged scene although nobody opened it", async ({ 
   const [oldest = ""] = readdirSync(join(project, "docs")).sort();
   truncateSync(join(project, "docs", oldest), 100);
   await author.opensTheApp();
-  await author.sees("se recuperó desde una copia de seguridad");
+  await author.sees("Se recuperó lo que se pudo");
 });
