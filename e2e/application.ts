@@ -58,6 +58,7 @@ export function launch(folder: string): Omit<Application, "page"> {
       PATH: programs + delimiter + process.env.PATH,
       MARLEVO_USER_DATA: join(folder, "datos"),
       MARLEVO_HEADLESS: "1",
+      LANG: undefined, // As on a machine where nobody has set up a language.
     },
   });
   const log = createWriteStream(join(folder, "salida.log"), { flags: "a" });

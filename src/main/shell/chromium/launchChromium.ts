@@ -48,6 +48,8 @@ export async function launchChromium(program: string, profileFolder: string, fla
     ["--remote-debugging-pipe", `--user-data-dir=${profileFolder}`, ...QUIET, ...AS_ROOT, ...flags],
     {
       stdio: ["ignore", "ignore", "pipe", "pipe", "pipe"],
+      // Where no language is set up, a profile folder with an accent would leave the window without its picture.
+      env: { LANG: "C.UTF-8", ...process.env },
       // Ctrl + C in a terminal reaches us alone, so the page can still save.
       detached: true,
     },
