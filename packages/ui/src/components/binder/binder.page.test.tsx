@@ -76,6 +76,7 @@ test.each([
   ["a folder takes its scenes along", "II", "I", 5, "Manuscrito .II ..c .I ..a ..b"],
 ])("dropped on %s", async (_rule, dragged, target, y, outline) => {
   await openBinder();
+  await userEvent.click(row("b")); // so that the keyboard goes from row to row
   await userEvent.dragAndDrop(row(dragged), row(target), { targetPosition: { x: 100, y } });
   expect(rows()).toBe(`${outline} ${SECTIONS}`);
 });
