@@ -9,10 +9,10 @@ import { paragraphsOfQuijote } from "./plantQuijote";
 import type { Row } from "./row";
 import { typeLetters } from "./typeLetters";
 
-const WORDS = [2_000, 150_000];
+const WORDS = [2_000, 10_000, 150_000];
 const LETTERS = "aaaaa ".repeat(10);
 
-/** The author types in the middle of a scene, and of a whole novel that was never divided into scenes. */
+/** The author types in the middle of a scene, of a long chapter, and of a whole novel that was never divided into scenes. */
 export default async function addRows(row: Row): Promise<void> {
   const folder = mkdtempSync(join(tmpdir(), "medida-"));
   const path = join(folder, "Quijote.marlevo");

@@ -5,7 +5,6 @@ import { t } from "../i18n/t";
 import { editorExtensions } from "./editorExtensions";
 import { LanguageMarks } from "./language/languageMarks";
 import { NameCheck } from "./language/nameCheck";
-import { LongText } from "./longText";
 import { TextEnds } from "./textEnds";
 import { createViewEdges } from "./viewEdges";
 import "./manuscript.css";
@@ -15,7 +14,7 @@ export function createSceneEditor(page: HTMLElement, content: SceneContent, isLo
   const edges = createViewEdges();
   const editor = new Editor({
     element: document.createElement("div"),
-    extensions: [...editorExtensions([LanguageMarks, NameCheck]), LongText, TextEnds, edges.extension, lock(isLocked)],
+    extensions: [...editorExtensions([LanguageMarks, NameCheck]), TextEnds, edges.extension, lock(isLocked)],
     enableCoreExtensions: { delete: false }, // it would go through each change again, for nobody
     injectCSS: false, // the page's security policy refuses it; manuscript.css has what is needed
     editorProps: {

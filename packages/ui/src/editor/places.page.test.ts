@@ -78,3 +78,11 @@ test("what was searched shows for a moment, and selects nothing", () => {
   expect(marked()).toBeNull();
   vi.useRealTimers();
 });
+
+test("what is found far away comes into view, though the keyboard is elsewhere", () => {
+  const editor = openScene(...Array.from({ length: 400 }, (_, i) => `Línea ${i}`));
+  editor.view.dom.blur();
+  const match = locateMatch(editor, "390");
+  if (match) showMatch(editor, match);
+  expect(Math.abs(editor.view.coordsAtPos(editor.state.selection.head).top - 300)).toBeLessThan(30);
+});

@@ -7,7 +7,6 @@ type End = "start" | "end";
 /** Keys that lead to the start or the end of the text, where the engine would go astray. */
 export const TextEnds = Extension.create({
   name: "textEnds",
-  // In a long text the engine finds the ends only among what is drawn.
   addKeyboardShortcuts: () => ({
     "Mod-Home": ({ editor }) => goTo(editor, "start"),
     "Mod-End": ({ editor }) => goTo(editor, "end"),

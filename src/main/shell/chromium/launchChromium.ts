@@ -35,6 +35,8 @@ const QUIET = [
   "--proxy-bypass-list=<-loopback>",
   // No bar over the page that warns of flags like these.
   "--test-type",
+  // At each key press it draws what lies this near the view: by default eight screens, or half the time of a key.
+  "--enable-features=ExpandCompositedCullRect:pixels/500",
   // It keeps no secrets, so it must not ask for the keyring's password.
   "--password-store=basic",
 ];

@@ -2,7 +2,7 @@ import type { Node } from "@tiptap/pm/model";
 import { type EditorState, Plugin, type PluginKey } from "@tiptap/pm/state";
 import { DecorationSet, type EditorView } from "@tiptap/pm/view";
 import { createDelay } from "../../state/project/delay";
-import { drawnBlocks, onOthersDrawn } from "./drawnBlocks";
+import { blocksNearView } from "./blocksNearView";
 
 export interface CheckOptions {
   readonly key: PluginKey<DecorationSet>;
@@ -23,7 +23,7 @@ export interface TextCheck {
 
 /**
  * Lays marks on the text each time the author pauses; until then the old ones move with their words.
- * Of a long text only what is drawn is looked at, so its length costs nothing.
+ * Only what is near the view is looked at and marked, so the length of the text costs nothing.
  */
 export function checkPlugin({ key, pauseMs, store, followsCaret, start }: CheckOptions): Plugin<DecorationSet> {
   function keepChecking(view: EditorView) {
@@ -37,12 +37,16 @@ export function checkPlugin({ key, pauseMs, store, followsCaret, start }: CheckO
     async function check(): Promise<void> {
       const pass = ++newest;
       const { state } = view;
-      onOthersDrawn(view, again, life.signal);
-      const marks = await look(state, drawnBlocks(view));
+      const marks = await look(state, blocksNearView(view));
       const isInTime = pass === newest && !life.signal.aborted && view.state.doc === state.doc;
       if (isInTime && !isSameSet(marks, key.getState(view.state))) view.dispatch(view.state.tr.setMeta(key, marks));
     }
 
+    function onScroll({ target }: Event): void {
+      if (target instanceof globalThis.Node && target.contains(view.dom)) again();
+    }
+
+    document.addEventListener("scroll", onScroll, { capture: true, signal: life.signal });
     again();
     return {
       update({ state }: EditorView, before: EditorState) {
