@@ -54,6 +54,12 @@ story("the window comes back in the size that the author gave it", async ({ auth
   expect(await size()).toEqual([1100, 700]);
 });
 
+story("the application ends with its window, also when that goes without asking", async ({ author }) => {
+  await author.page.close();
+  await author.opensTheApp();
+  await author.sees("Tindra Dideviv");
+});
+
 story("the window opens too after the author moved to a new computer with all files", async ({ author }) => {
   await author.closesTheApp();
   symlinkSync("equipo-viejo-4242", join(author.folder, "datos/window/profile/SingletonLock"));

@@ -41,6 +41,7 @@ export async function openWindow(options: WindowOptions, place: WindowPlace): Pr
     ...place.flags,
   ]);
   const page = await chromium.attach((target) => target.type === "page");
+  const { targetInfo } = await page.send("Target.getTargetInfo");
   // The application has one window, whatever the browser may think of opening.
   chromium.browser.on("Target.targetCreated", ({ targetInfo: { type, targetId } }) => {
     if (type === "page") chromium.browser.send("Target.closeTarget", { targetId }).catch(() => {});
@@ -92,7 +93,9 @@ export async function openWindow(options: WindowOptions, place: WindowPlace): Pr
     else void chromium.end();
   });
   endStuckPage(page);
-  page.on("Inspector.detached", () => {
+  // The browser may outlast its window, and nobody would see that the application still runs.
+  chromium.browser.on("Target.targetDestroyed", ({ targetId }) => {
+    if (targetId !== targetInfo.targetId) return;
     isAlive = false;
     void chromium.end();
   });
