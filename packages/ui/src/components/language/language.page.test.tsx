@@ -50,7 +50,7 @@ test("a right click offers what can be done about a mark, while its text is stil
   requestWriteFocus();
   await controller.select(idOf("Faro"));
   const mark = page.getByTitle("Muletilla: «y»");
-  await expect.element(mark, { timeout: 5000 }).toBeVisible();
+  await expect.element(mark).toBeVisible();
   const { left, right, top, bottom } = mark.element().getBoundingClientRect();
   const menu = await outside.rightClick({ x: (left + right) / 2, y: (top + bottom) / 2, isEditable: true });
   expect(menu.items).toMatchObject([
@@ -80,17 +80,15 @@ test("a misspelt name is asked about once the caret has left it", async () => {
   await new Promise((resolve) => setTimeout(resolve, 800));
   await expect.element(notice).not.toBeInTheDocument();
   await userEvent.keyboard(" y Aldarem ");
-  await expect
-    .element(notice, { timeout: 5000 })
-    .toHaveTextContent("Escribiste «Aldarem»; en tu glosario es «Aldáren».");
+  await expect.element(notice).toHaveTextContent("Escribiste «Aldarem»; en tu glosario es «Aldáren».");
   await button("Corregir").click();
   await expect.element(text()).toHaveTextContent("Llegó Aldaren y Aldáren");
   await userEvent.keyboard(UNDO);
   await expect.element(text()).toHaveTextContent("Llegó Aldaren y Aldarem");
 
-  await expect.element(notice, { timeout: 5000 }).toHaveTextContent("«Aldarem»");
+  await expect.element(notice).toHaveTextContent("«Aldarem»");
   await button("Es otra palabra").click();
-  await expect.element(notice, { timeout: 5000 }).toHaveTextContent("«Aldaren»");
+  await expect.element(notice).toHaveTextContent("«Aldaren»");
   expect(currentWriteEditor()?.view.hasFocus()).toBe(true);
 });
 

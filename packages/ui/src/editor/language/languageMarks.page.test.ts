@@ -72,11 +72,11 @@ test.each([
 test("a long text is marked where the author looks", async () => {
   const sent = watchWorkers();
   const editor = openScene(...Array.from({ length: 2000 }, (_, i) => `El metal ${i} y el metal`).with(0, "|Uno"));
-  await expect.poll(() => marksOf(editor).length, { timeout: 5000 }).toBeGreaterThan(30);
+  await expect.poll(() => marksOf(editor).length).toBeGreaterThan(30);
   expect(sent.flat().length).toBeLessThan(300);
   await userEvent.keyboard("{Control>}{End}{/Control}");
   const last = () => editor.view.dom.lastElementChild?.querySelectorAll(".mlv-lang").length;
-  await expect.poll(last, { timeout: 5000 }).toBe(2);
+  await expect.poll(last).toBe(2);
   expect(sent.flat().length).toBeLessThan(600);
 });
 
@@ -87,7 +87,7 @@ function marksOf({ view }: Editor): readonly string[] {
 }
 
 async function expectMarks(editor: Editor, marks: readonly string[]): Promise<void> {
-  await expect.poll(() => marksOf(editor), { timeout: 5000 }).toEqual(marks);
+  await expect.poll(() => marksOf(editor)).toEqual(marks);
 }
 
 /** The texts of each request to the real workers, which may have to wait for something. */
