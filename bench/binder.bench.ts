@@ -46,7 +46,7 @@ async function plantScenes(path: string): Promise<void> {
       title: `Escena ${i + 1}`,
       parentId,
       order: i,
-      words: 900,
+      words: 0,
       status: "Borrador",
     };
   });

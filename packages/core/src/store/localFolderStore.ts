@@ -33,6 +33,8 @@ export interface StoreOptions {
   readonly onRestored: (ids: readonly string[]) => void;
 }
 
+const TELLS_AFTER_MS = 200;
+
 /** A project as one folder on the author's disk. Each subject is a module of its own beside this file. */
 export class LocalFolderStore implements ProjectStore {
   readonly paths: ProjectPaths;
@@ -43,6 +45,7 @@ export class LocalFolderStore implements ProjectStore {
   private readonly snapshots: Snapshots;
   private readonly lock: ProjectLock;
   private recovery = NOTHING_REPAIRED;
+  private telling: ReturnType<typeof setTimeout> | undefined;
   private manifest: { readonly value: ProjectManifest; readonly version: FileVersion | null } | undefined;
 
   constructor(
@@ -239,7 +242,11 @@ export class LocalFolderStore implements ProjectStore {
     } else if (!restoredFromBackup.includes(id)) {
       this.recovery = { ...this.recovery, restoredFromBackup: [...restoredFromBackup, id] };
     } else return;
-    this.onRestored(this.recovery.restoredFromBackup);
+    // A folder that is still being synced may lack thousands.
+    this.telling ??= setTimeout(() => {
+      this.telling = undefined;
+      this.onRestored(this.recovery.restoredFromBackup);
+    }, TELLS_AFTER_MS);
   };
 }
 
