@@ -116,6 +116,8 @@ export class LocalFolderStore implements ProjectStore {
   /** What is queued by now is still written. */
   async close(): Promise<void> {
     await allWritten(this.paths.root);
+    clearTimeout(this.telling); // the next project must not be blamed, and the next opening finds them again
+    this.telling = undefined;
     if (!this.lock.isHeld()) return;
     try {
       await this.records.backUp(kinds.manifestPlace(this.paths));

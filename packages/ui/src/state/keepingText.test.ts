@@ -144,6 +144,10 @@ test("the author is told in which scenes a few sentences may be missing", async 
   tell([dos]); // the next project is open in the back end, and not here yet
   await controller.openRecent(getState().recents[0]?.path ?? "");
   expect(getState().notice?.values).toEqual({ scenes: "«Dos»" });
+  tell([dos]);
+  await controller.closeProject();
+  await controller.openRecent(getState().recents[0]?.path ?? "");
+  expect(getState().notice).toBeNull();
 });
 
 test("when a scene was written elsewhere too, both texts stay, and so does all that happened meanwhile", async () => {

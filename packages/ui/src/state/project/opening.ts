@@ -118,6 +118,7 @@ export function createOpening(deps: OpeningDeps) {
 
   function leave(): void {
     openPath = null;
+    restored = [];
     forget();
     set({ ...NO_PROJECT, screen: "home", notice: null });
   }
