@@ -1,28 +1,17 @@
-import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from "node:fs";
-import { tmpdir } from "node:os";
-import { join } from "node:path";
 import { type BinderNode, createMeta, findRoot, LocalFolderStore } from "@marlevo/core";
 import type { Page } from "playwright-core";
-import { startApplication } from "../e2e/application";
 import { NodeFileSystem } from "../src/main/files/nodeFileSystem";
 import type { Row } from "./row";
+import { startOnProject } from "./startOnProject";
 
 const SCENES = 5000;
 
 /** The author turns the wheel over a long outline. A screen shows a frame every 16.7 ms; a longer one was dropped. */
 export default async function addRows(row: Row): Promise<void> {
-  const folder = mkdtempSync(join(tmpdir(), "medida-"));
-  const path = join(folder, "Saga.marlevo");
-  await plantScenes(path);
-  mkdirSync(join(folder, "datos"));
-  const openedAt = new Date().toISOString();
-  writeFileSync(join(folder, "datos/recent-projects.json"), JSON.stringify([{ path, title: "Saga", openedAt }]));
-
-  const { page, kill } = await startApplication(folder);
+  const { page, end } = await startOnProject(plantScenes);
   await page.getByRole("treeitem", { name: "Escena 1", exact: true }).hover();
   await row(`The longest frame while ${SCENES} rows scroll`, () => longestFrameMs(page));
-  await kill();
-  rmSync(folder, { recursive: true });
+  await end();
 }
 
 async function longestFrameMs(page: Page): Promise<number> {

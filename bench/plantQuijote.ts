@@ -33,7 +33,7 @@ export async function plantQuijote(folder: string): Promise<void> {
   };
 
   const parts = new Map<string, string>();
-  for (const chapter of chapters()) {
+  for (const chapter of quijoteChapters()) {
     const partId = parts.get(chapter.part) ?? add("folder", chapter.part, findRoot(binder, "manuscript").id);
     parts.set(chapter.part, partId);
     const chapterId = add("folder", chapter.title, partId);
@@ -50,17 +50,13 @@ export async function plantQuijote(folder: string): Promise<void> {
 
 /** The first paragraphs, up to so many words. */
 export function paragraphsOfQuijote(words: number): readonly string[] {
-  const all = chapters().flatMap(({ paragraphs }) => paragraphs);
+  const all = quijoteChapters().flatMap(({ paragraphs }) => paragraphs);
   let left = words;
   return all.filter((paragraph) => {
     const fits = left > 0;
     left -= countWords(paragraph);
     return fits;
   });
-}
-
-function chapters(): readonly Chapter[] {
-  return existsSync(TEXTS) ? readChapters() : inventChapters();
 }
 
 export function quijoteChapters(): readonly Chapter[] {

@@ -1,12 +1,11 @@
-import { closeSync, fsyncSync, mkdirSync, mkdtempSync, openSync, readFileSync, rmSync, writeFileSync } from "node:fs";
-import { tmpdir } from "node:os";
+import { closeSync, fsyncSync, openSync, readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { setTimeout as wait } from "node:timers/promises";
-import { startApplication } from "../e2e/application";
 import type { BridgeApi } from "../src/shared/bridgeApi";
 import type { IpcResult } from "../src/shared/result";
 import { plantQuijote } from "./plantQuijote";
 import { type Row, timed } from "./row";
+import { startOnProject } from "./startOnProject";
 
 /** Both stand in the page, where the author sits and where these calls are timed. */
 declare const marlevo: BridgeApi;
@@ -16,13 +15,8 @@ declare function unwrap<T>(result: IpcResult<T>): T;
 const PAUSE_MS = 300;
 
 export default async function addRows(row: Row): Promise<void> {
-  const folder = mkdtempSync(join(tmpdir(), "medida-"));
-  const path = join(folder, "Quijote.marlevo");
-  await plantQuijote(path);
-  mkdirSync(join(folder, "datos"));
-  const known = [{ path, title: "Don Quijote", openedAt: "", archived: true }]; // so that the interface leaves it alone
-  writeFileSync(join(folder, "datos/recent-projects.json"), JSON.stringify(known));
-  const { page, pid, kill } = await startApplication(folder);
+  const archived = true; // so that the interface leaves it alone
+  const { page, pid, folder, path, end } = await startOnProject(plantQuijote, { archived });
   await page.evaluate(() => {
     const unwrap = (result: IpcResult<unknown>) => {
       if (result.ok) return result.value;
@@ -79,8 +73,7 @@ export default async function addRows(row: Row): Promise<void> {
     const [, kilobytes] = /^VmRSS:\s+(\d+)/m.exec(readFileSync(`/proc/${pid}/status`, "utf8")) ?? [];
     return Number(kilobytes) / 1000;
   });
-  await kill();
-  rmSync(folder, { recursive: true });
+  await end();
 }
 
 function writeAndFlush(path: string, bytes: Uint8Array): void {

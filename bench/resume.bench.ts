@@ -1,21 +1,12 @@
-import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from "node:fs";
-import { tmpdir } from "node:os";
-import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { startApplication } from "../e2e/application";
 import { plantQuijote } from "./plantQuijote";
 import type { Row } from "./row";
+import { startOnProject } from "./startOnProject";
 
 /** The author left off in the middle of a novel of some 400 scenes, and starts the application the next day. */
 export default async function addRows(row: Row): Promise<void> {
-  const folder = mkdtempSync(join(tmpdir(), "medida-"));
-  const path = join(folder, "Quijote.marlevo");
-  await plantQuijote(path);
-  mkdirSync(join(folder, "datos"));
-  const openedAt = new Date().toISOString();
-  writeFileSync(join(folder, "datos/recent-projects.json"), JSON.stringify([{ path, title: "Quijote", openedAt }]));
-
-  const { page, ended } = await startApplication(folder);
+  const { page, folder, ended, end } = await startOnProject(plantQuijote);
   for (const row of ["Segunda Parte", /^Capítulo/, /, 2$/]) {
     await page.getByRole("treeitem", { name: row }).first().click();
   }
@@ -31,7 +22,7 @@ export default async function addRows(row: Row): Promise<void> {
     await ended;
     return paintedAt - startedAt;
   });
-  rmSync(folder, { recursive: true });
+  await end();
 }
 
 /** The caret comes in the same frame as the text. */

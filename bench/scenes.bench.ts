@@ -1,22 +1,12 @@
-import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from "node:fs";
-import { tmpdir } from "node:os";
-import { join } from "node:path";
 import type { Page } from "playwright-core";
-import { startApplication } from "../e2e/application";
 import { plantQuijote } from "./plantQuijote";
 import type { Row } from "./row";
+import { startOnProject } from "./startOnProject";
 import { typeLetters } from "./typeLetters";
 
 /** In a novel of some 400 scenes the author goes back to the scene before, and on again, and looks for a word. */
 export default async function addRows(row: Row): Promise<void> {
-  const folder = mkdtempSync(join(tmpdir(), "medida-"));
-  const path = join(folder, "Quijote.marlevo");
-  await plantQuijote(path);
-  mkdirSync(join(folder, "datos"));
-  const openedAt = new Date().toISOString();
-  writeFileSync(join(folder, "datos/recent-projects.json"), JSON.stringify([{ path, title: "Quijote", openedAt }]));
-
-  const { page, kill } = await startApplication(folder);
+  const { page, end } = await startOnProject(plantQuijote);
   await page.keyboard.press("Tab");
   for (const row of ["Primera Parte", /^Capítulo/]) await page.getByRole("treeitem", { name: row }).first().click();
   for (const scene of [/, 1$/, /, 2$/]) {
@@ -34,8 +24,7 @@ export default async function addRows(row: Row): Promise<void> {
     return (await typeLetters(page, "molinos de viento")).at(-1) ?? 0;
   });
   await row("From the last letter to the scenes found", () => searchMs(page));
-  await kill();
-  rmSync(folder, { recursive: true });
+  await end();
 }
 
 /** Until the text of the other scene is painted and has the keyboard. */

@@ -1,12 +1,9 @@
-import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from "node:fs";
-import { tmpdir } from "node:os";
-import { join } from "node:path";
 import { createNode, docFrom, findRoot, LocalFolderStore, newDocumentRecord } from "@marlevo/core";
 import type { Page } from "playwright-core";
-import { startApplication } from "../e2e/application";
 import { NodeFileSystem } from "../src/main/files/nodeFileSystem";
 import { paragraphsOfQuijote } from "./plantQuijote";
 import type { Row } from "./row";
+import { startOnProject } from "./startOnProject";
 import { typeLetters } from "./typeLetters";
 
 const WORDS = [2_000, 10_000, 150_000];
@@ -14,14 +11,7 @@ const LETTERS = "aaaaa ".repeat(10);
 
 /** The author types in the middle of a scene, of a long chapter, and of a whole novel that was never divided into scenes. */
 export default async function addRows(row: Row): Promise<void> {
-  const folder = mkdtempSync(join(tmpdir(), "medida-"));
-  const path = join(folder, "Quijote.marlevo");
-  await plantScenes(path);
-  mkdirSync(join(folder, "datos"));
-  const openedAt = new Date().toISOString();
-  writeFileSync(join(folder, "datos/recent-projects.json"), JSON.stringify([{ path, title: "Quijote", openedAt }]));
-
-  const { page, kill } = await startApplication(folder);
+  const { page, end } = await startOnProject(plantScenes);
   for (const words of WORDS) {
     await row(`From a click to the text of ${words} words`, () => openSceneMs(page, words));
     await page.getByRole("textbox", { name: "Texto de la escena" }).click();
@@ -30,8 +20,7 @@ export default async function addRows(row: Row): Promise<void> {
   }
   await openEmptyField(page);
   await addTypingRows(row, page, "in an empty field");
-  await kill();
-  rmSync(folder, { recursive: true });
+  await end();
 }
 
 async function addTypingRows(row: Row, page: Page, place: string): Promise<void> {

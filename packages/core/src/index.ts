@@ -119,6 +119,7 @@ export * from "./plan/planLinks";
 export * from "./plan/planMoves";
 // record
 export * from "./record/bookColor";
+export * from "./record/countWhile";
 export * from "./record/entityMeta";
 export * from "./record/errors";
 export * from "./record/id";

@@ -1,3 +1,4 @@
+import { countWhile } from "@marlevo/core";
 /** Text that reads as one piece, though bold or a note may split it into several nodes. */
 export interface TextRun {
   readonly text: string;
@@ -103,12 +104,7 @@ function pieceAt(run: TextRun, index: number): Piece {
 /** A scene can hold thousands of paragraphs, one below the other: those above the window are skipped by halving. */
 function firstBelow(parent: Element, top: number): Node | null {
   const { children } = parent;
-  let low = 0;
-  let high = children.length > 32 ? children.length - 1 : 0;
-  while (low < high) {
-    const middle = (low + high) >> 1;
-    if ((children[middle]?.getBoundingClientRect().bottom ?? top) < top) low = middle + 1;
-    else high = middle;
-  }
-  return low === 0 ? parent.firstChild : (children[low] ?? null);
+  if (children.length <= 32) return parent.firstChild;
+  const above = countWhile(children.length - 1, (i) => (children[i]?.getBoundingClientRect().bottom ?? top) < top);
+  return above === 0 ? parent.firstChild : (children[above] ?? null);
 }

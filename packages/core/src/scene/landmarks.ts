@@ -1,3 +1,5 @@
+import { countWhile } from "../record/countWhile";
+
 export type Pair = readonly [inBefore: number, inAfter: number];
 
 /** The texts that two lists hold exactly once each and in the same order; what was moved elsewhere is left out. */
@@ -29,21 +31,10 @@ function longestRising(pairs: readonly Pair[]): readonly Pair[] {
   }
   const chains: Chain[] = []; // of each length, the one that ends earliest
   for (const pair of pairs) {
-    const length = countBelow(chains.length, (i) => (chains[i]?.pair[1] ?? 0) < pair[1]);
+    const length = countWhile(chains.length, (i) => (chains[i]?.pair[1] ?? 0) < pair[1]);
     chains[length] = { pair, before: chains[length - 1] };
   }
   const rising: Pair[] = [];
   for (let chain = chains.at(-1); chain; chain = chain.before) rising.push(chain.pair);
   return rising.reverse();
-}
-
-/** How many of the first numbers pass a test that holds up to some point and never again. */
-function countBelow(end: number, passes: (index: number) => boolean): number {
-  let start = 0;
-  while (start < end) {
-    const middle = (start + end) >> 1;
-    if (passes(middle)) start = middle + 1;
-    else end = middle;
-  }
-  return start;
 }

@@ -1,3 +1,4 @@
+import { countWhile } from "@marlevo/core";
 import type { Node } from "@tiptap/pm/model";
 import type { EditorView } from "@tiptap/pm/view";
 
@@ -11,13 +12,5 @@ export function blocksNearView({ dom, state: { doc, selection } }: EditorView): 
 
 /** How many blocks begin above this height in the window. */
 function countAbove({ children }: HTMLElement, y: number): number {
-  let low = 0;
-  let high = children.length;
-  while (low < high) {
-    const middle = (low + high) >> 1;
-    const top = children[middle]?.getBoundingClientRect().top ?? 0;
-    if (top < y) low = middle + 1;
-    else high = middle;
-  }
-  return low;
+  return countWhile(children.length, (i) => (children[i]?.getBoundingClientRect().top ?? y) < y);
 }
