@@ -103,6 +103,7 @@ export function createOpening(deps: OpeningDeps) {
     if (binder !== opened.binder) manifest.changeBinder(() => binder);
     const early = restored.filter((id) => binder.some((node) => node.id === id));
     tellRecovery({ ...recovery, restoredFromBackup: [...recovery.restoredFromBackup, ...early] });
+    restored = [];
     if (scene) {
       requestWriteFocus(5000);
       void select(scene.id);
@@ -118,7 +119,6 @@ export function createOpening(deps: OpeningDeps) {
 
   function leave(): void {
     openPath = null;
-    restored = [];
     forget();
     set({ ...NO_PROJECT, screen: "home", notice: null });
   }
@@ -148,6 +148,7 @@ export function createOpening(deps: OpeningDeps) {
     closeProject: () =>
       leaving(async () => {
         leave(); // before the back end closes, which may take a while: nothing more can be changed in vain
+        restored = []; // whatever has been mended since is no news at the next opening
         set({ busy: true });
         await host.closeProject().catch(() => {}); // all is saved, and a lock left behind does not keep this computer out
         await recents.refresh();
