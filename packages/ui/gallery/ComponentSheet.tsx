@@ -1,27 +1,33 @@
+import {
+  Button,
+  Card,
+  Checkbox,
+  Chevron,
+  Dialog,
+  Dot,
+  EmptyText,
+  Entry,
+  Field,
+  IconButton,
+  ListRow,
+  type ListRowProps,
+  MenuButton,
+  Notice,
+  Popover,
+  ProgressBar,
+  Radio,
+  SearchField,
+  Select,
+  Slider,
+  Tabs,
+  Tag,
+  Tags,
+  TextArea,
+  TextInput,
+  ToggleGroup,
+} from "@marlevo/kit";
 import { type ReactNode, useState } from "react";
-import { Button } from "../src/components/base/Button";
-import { Card } from "../src/components/base/Card";
-import { Checkbox, Radio } from "../src/components/base/Checkbox";
-import { Chevron } from "../src/components/base/Chevron";
-import { Dialog } from "../src/components/base/Dialog";
-import { Dot } from "../src/components/base/Dot";
-import { EmptyText } from "../src/components/base/EmptyText";
-import { Entry } from "../src/components/base/Entry";
-import { Field } from "../src/components/base/Field";
-import { IconButton } from "../src/components/base/IconButton";
-import { ListRow, type ListRowProps } from "../src/components/base/ListRow";
-import { MenuButton } from "../src/components/base/Menu";
-import { Notice } from "../src/components/base/Notice";
-import { Popover } from "../src/components/base/Popover";
-import { ProgressBar } from "../src/components/base/ProgressBar";
-import { SearchField } from "../src/components/base/SearchField";
-import { Select } from "../src/components/base/Select";
-import { Slider } from "../src/components/base/Slider";
-import { Tabs } from "../src/components/base/Tabs";
-import { Tag, Tags } from "../src/components/base/Tag";
-import { TextArea, TextInput } from "../src/components/base/TextInput";
-import { ToggleGroup } from "../src/components/base/ToggleGroup";
-import * as icons from "../src/components/icons/icons";
+import * as icons from "../../kit/src/components/icons/icons";
 
 /** Every base component in every state. */
 export function ComponentSheet() {

@@ -1,22 +1,28 @@
+import type { Tone } from "@marlevo/kit";
+import {
+  Button,
+  Card,
+  Columns,
+  Entry,
+  Field,
+  Frame,
+  Grid,
+  IconButton,
+  LineButton,
+  MarginPage,
+  MarginSection,
+  ProgressBar,
+  Screen,
+  ScreenHead,
+  SearchField,
+  Select,
+  SideNav,
+  Tag,
+  Tags,
+  TextInput,
+  ToggleGroup,
+} from "@marlevo/kit";
 import { useState } from "react";
-import { Button } from "../src/components/base/Button";
-import { Card } from "../src/components/base/Card";
-import { Entry } from "../src/components/base/Entry";
-import { Field } from "../src/components/base/Field";
-import { IconButton } from "../src/components/base/IconButton";
-import { LineButton } from "../src/components/base/LineButton";
-import { ProgressBar } from "../src/components/base/ProgressBar";
-import { ScreenHead } from "../src/components/base/ScreenHead";
-import { SearchField } from "../src/components/base/SearchField";
-import { Select } from "../src/components/base/Select";
-import { SideNav } from "../src/components/base/SideNav";
-import { Tag, Tags } from "../src/components/base/Tag";
-import { TextInput } from "../src/components/base/TextInput";
-import { ToggleGroup } from "../src/components/base/ToggleGroup";
-import type { Tone } from "../src/components/base/tone";
-import { Columns } from "../src/components/layout/Columns";
-import { Frame } from "../src/components/layout/Frame";
-import { Grid, MarginPage, MarginSection, Screen } from "../src/components/layout/Screen";
 import { Header, THEMES } from "./WriteScene";
 
 /** A full page of index cards. */

@@ -1,25 +1,38 @@
+import * as icons from "@marlevo/kit";
+import {
+  Breadcrumb,
+  Button,
+  Checkbox,
+  Chevron,
+  Columns,
+  Dialog,
+  Dot,
+  Field,
+  Frame,
+  IconButton,
+  LineButton,
+  ListRow,
+  type ListRowProps,
+  Menu,
+  Notice,
+  PageColumn,
+  PanelSection,
+  Popover,
+  ProgressBar,
+  RunningHead,
+  SearchField,
+  Select,
+  SideColumn,
+  Slider,
+  StatusBar,
+  Tag,
+  Tags,
+  TextArea,
+  TextInput,
+  Toolbar,
+  ToolRule,
+} from "@marlevo/kit";
 import { type ReactNode, useState } from "react";
-import { Button } from "../src/components/base/Button";
-import { Checkbox } from "../src/components/base/Checkbox";
-import { Chevron } from "../src/components/base/Chevron";
-import { Dialog } from "../src/components/base/Dialog";
-import { Dot } from "../src/components/base/Dot";
-import { Field } from "../src/components/base/Field";
-import { IconButton } from "../src/components/base/IconButton";
-import { LineButton } from "../src/components/base/LineButton";
-import { ListRow, type ListRowProps } from "../src/components/base/ListRow";
-import { Menu } from "../src/components/base/Menu";
-import { Notice } from "../src/components/base/Notice";
-import { Popover } from "../src/components/base/Popover";
-import { ProgressBar } from "../src/components/base/ProgressBar";
-import { SearchField } from "../src/components/base/SearchField";
-import { Select } from "../src/components/base/Select";
-import { Slider } from "../src/components/base/Slider";
-import { Tag, Tags } from "../src/components/base/Tag";
-import { TextArea, TextInput } from "../src/components/base/TextInput";
-import * as icons from "../src/components/icons/icons";
-import { Columns, PageColumn, PanelSection, SideColumn, StatusBar, Toolbar } from "../src/components/layout/Columns";
-import { Breadcrumb, Frame, RunningHead, ToolRule } from "../src/components/layout/Frame";
 
 /** The frame of an open project, with the columns of the writing screen. `show` opens what may float above it. */
 export function WriteScene({ show }: { readonly show: "nothing" | "dialog" | "menu" }) {

@@ -1,7 +1,7 @@
+import { loadFonts } from "@marlevo/kit";
 import { createRoot } from "react-dom/client";
 import { App } from "../src/App";
 import { createMemoryHost } from "../src/host/memoryHost";
-import { loadFonts } from "../src/styles/fonts";
 
 /**
  * The whole interface on projects in memory: /app.html, with "?start=empty" as on a new computer.

@@ -1,7 +1,7 @@
+import { loadFonts } from "@marlevo/kit";
 import type { ReactNode } from "react";
 import { createRoot } from "react-dom/client";
-import { loadFonts } from "../src/styles/fonts";
-import "../src/styles/styles.css";
+import "@marlevo/kit/styles.css";
 import { ComponentSheet } from "./ComponentSheet";
 import "./gallery.css";
 import { mirrorStates } from "./mirrorStates";

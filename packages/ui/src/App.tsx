@@ -1,4 +1,4 @@
-import "./styles/styles.css";
+import "@marlevo/kit/styles.css";
 import { useEffect, useLayoutEffect, useState } from "react";
 import type { ProjectHost } from "./host/projectHost";
 import { ProjectScreens } from "./screens/frame/ProjectScreens";

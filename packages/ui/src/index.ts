@@ -1,3 +1,3 @@
+export { loadFonts } from "@marlevo/kit";
 export * from "./App";
 export type * from "./host/projectHost";
-export { loadFonts } from "./styles/fonts";

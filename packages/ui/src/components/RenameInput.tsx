@@ -1,7 +1,5 @@
+import { closeOnEscape, TextInput, useKept } from "@marlevo/kit";
 import { type KeyboardEvent, useRef } from "react";
-import { TextInput } from "./base/TextInput";
-import { closeOnEscape } from "./focus/escape";
-import { useKept } from "./useKept";
 
 export interface RenameInputProps {
   readonly label: string;

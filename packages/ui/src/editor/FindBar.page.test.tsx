@@ -1,9 +1,9 @@
+import { show } from "@marlevo/kit/testing";
 import { useState } from "react";
 import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { openNovel } from "../state/openNovel";
 import { ProjectContext } from "../state/useProject";
-import { show } from "../testing/show";
 import { docSearchState } from "./docSearch";
 import { FindBar, type FindBarProps } from "./FindBar";
 import { openScene, sceneOf } from "./openScene";

@@ -1,12 +1,16 @@
+import {
+  Checkbox,
+  CloseIcon,
+  closeOnEscape,
+  DownIcon,
+  IconButton,
+  SearchField,
+  Strip,
+  TextInput,
+  UpIcon,
+} from "@marlevo/kit";
 import type { Editor } from "@tiptap/core";
 import { type KeyboardEvent, useEffect, useLayoutEffect, useRef, useState } from "react";
-import { Checkbox } from "../components/base/Checkbox";
-import { IconButton } from "../components/base/IconButton";
-import { SearchField } from "../components/base/SearchField";
-import { TextInput } from "../components/base/TextInput";
-import { closeOnEscape } from "../components/focus/escape";
-import { CloseIcon, DownIcon, UpIcon } from "../components/icons/icons";
-import { Strip } from "../components/layout/Columns";
 import { t } from "../i18n/t";
 import { useController } from "../state/useProject";
 import { docSearchState, replaceAll, replaceCurrent, revealCurrent, setDocSearch, stepDocSearch } from "./docSearch";

@@ -1,7 +1,4 @@
-import { IconButton } from "../components/base/IconButton";
-import { isInDialog, useWindowKeys } from "../components/focus/useWindowKeys";
-import { CloseIcon } from "../components/icons/icons";
-import { Strip } from "../components/layout/Columns";
+import { CloseIcon, IconButton, isInDialog, Strip, useWindowKeys } from "@marlevo/kit";
 import { t } from "../i18n/t";
 import { useController } from "../state/useProject";
 import { clearReturnSpot, goBackToSpot, useReturnSpot } from "./returnSpot";

@@ -2,8 +2,8 @@ import type { SceneContent, SceneNode } from "@marlevo/core";
 import type { Editor } from "@tiptap/core";
 import { TextSelection } from "@tiptap/pm/state";
 import { onTestFinished } from "vitest";
-import "../styles/fonts";
-import "../styles/styles.css";
+import "@marlevo/kit";
+import "@marlevo/kit/styles.css";
 import { createSceneEditor } from "./createSceneEditor";
 
 /**

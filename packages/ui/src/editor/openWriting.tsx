@@ -1,10 +1,10 @@
+import { show } from "@marlevo/kit/testing";
 import type { Novel } from "../host/novel";
 import { openNovel } from "../state/openNovel";
 import { ProjectContext, useController, useProject } from "../state/useProject";
 import { registerWriteEditor } from "../state/writeFocus";
 import type { CaretSpot } from "../state/writingPositions";
 import { savedCaretSpot } from "../state/writingPositions";
-import { show } from "../testing/show";
 import { ReturnChip } from "./ReturnChip";
 import { readScene } from "./readScene";
 import { SceneEditor } from "./SceneEditor";

@@ -1,5 +1,5 @@
+import { THEME_NAMES, type ThemeName } from "@marlevo/kit";
 import { create } from "zustand";
-import { THEME_NAMES, type ThemeName } from "../styles/tokens";
 import { readStored, writeStored } from "./localStore";
 
 /** The state of the window itself. It stays when one project closes and another opens. */

@@ -1,3 +1,4 @@
+import { setKeyboardHome } from "@marlevo/kit";
 import type { Editor } from "@tiptap/core";
 import { create } from "zustand";
 
@@ -26,6 +27,8 @@ export function focusWriteEditor(): boolean {
   requestAnimationFrame(() => centerCaret(editor));
   return true;
 }
+
+setKeyboardHome(focusWriteEditor);
 
 export function centerCaret(editor: Editor): void {
   if (editor.isDestroyed) return;

@@ -1,8 +1,7 @@
+import { LineButton, SideColumn } from "@marlevo/kit";
 import { markReturnSpot } from "../../editor/returnSpot";
 import { t } from "../../i18n/t";
 import { useController, useProject } from "../../state/useProject";
-import { LineButton } from "../base/LineButton";
-import { SideColumn } from "../layout/Columns";
 import { SearchBox } from "../search/SearchBox";
 import { SearchResults } from "../search/SearchResults";
 import "./Binder.css";

@@ -9,11 +9,11 @@ import {
   resolveDrop,
   stepNode,
 } from "@marlevo/core";
+import { EmptyText } from "@marlevo/kit";
 import { defaultRangeExtractor, observeElementRect, useVirtualizer } from "@tanstack/react-virtual";
 import { type KeyboardEvent, type MouseEvent, useLayoutEffect, useMemo, useRef } from "react";
 import { t } from "../../i18n/t";
 import { useController, useProject } from "../../state/useProject";
-import { EmptyText } from "../base/EmptyText";
 import { isControl, isRow, revealRow, rowAround } from "./rowElements";
 import { isChangeable, ROW_HEIGHT_PX, TreeRow } from "./TreeRow";
 import { useRowDrag } from "./useRowDrag";

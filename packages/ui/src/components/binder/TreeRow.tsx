@@ -1,13 +1,9 @@
 import { type BinderNode, type BookColor, type DropZone, isDeleted, NEW_SCENE_TITLE, statusTone } from "@marlevo/core";
+import { Chevron, Dot, IconButton, ListRow, PencilIcon, RestoreIcon, TrashIcon } from "@marlevo/kit";
 import { memo } from "react";
 import { t } from "../../i18n/t";
 import { useController } from "../../state/useProject";
 import { focusWriteEditor } from "../../state/writeFocus";
-import { Chevron } from "../base/Chevron";
-import { Dot } from "../base/Dot";
-import { IconButton } from "../base/IconButton";
-import { ListRow } from "../base/ListRow";
-import { PencilIcon, RestoreIcon, TrashIcon } from "../icons/icons";
 import { RenameInput } from "../RenameInput";
 
 export const ROW_HEIGHT_PX = 40;

@@ -1,12 +1,12 @@
 import { contentPlainText, EMPTY_DOCUMENT } from "@marlevo/core";
+import { Columns } from "@marlevo/kit";
+import { show } from "@marlevo/kit/testing";
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { openWriting } from "../../editor/openWriting";
 import type { Novel } from "../../host/novel";
 import { openNovel } from "../../state/openNovel";
 import { ProjectContext } from "../../state/useProject";
-import { show } from "../../testing/show";
-import { Columns } from "../layout/Columns";
 import { Binder } from "./Binder";
 
 const NOVEL: Novel = { "I/a": ["Uno."], "I/b": ["Dos."], "II/c": ["Tres."], "Notas/n": ["Nota."] };

@@ -1,6 +1,6 @@
 import { formatCount, goalProgress } from "@marlevo/core";
+import { ProgressBar } from "@marlevo/kit";
 import { t } from "../../i18n/t";
-import { ProgressBar } from "../base/ProgressBar";
 
 export interface GoalBarProps {
   readonly label: string;

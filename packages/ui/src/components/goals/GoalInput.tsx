@@ -1,7 +1,5 @@
+import { Field, TextInput, useKept } from "@marlevo/kit";
 import { t } from "../../i18n/t";
-import { Field } from "../base/Field";
-import { TextInput } from "../base/TextInput";
-import { useKept } from "../useKept";
 
 export interface GoalInputProps {
   readonly label: string;

@@ -1,15 +1,11 @@
 import { LANG_ISSUE_KINDS, LANG_LIMITS } from "@marlevo/core";
 import "../../editor/language/languageMarks.css";
+import { Checkbox, Field, Popover, Select, TextArea, TextInput } from "@marlevo/kit";
 import { useTypography } from "../../editor/typography";
 import { t } from "../../i18n/t";
 import { useLanguage } from "../../state/language";
-import { Checkbox } from "../base/Checkbox";
-import { Field } from "../base/Field";
-import { Popover } from "../base/Popover";
-import { Select } from "../base/Select";
-import { TextArea, TextInput } from "../base/TextInput";
 import "./LanguageMenu.css";
-import { useKept } from "../useKept";
+import { useKept } from "@marlevo/kit";
 
 /** What is underlined in the author's Spanish, and which quotes they type. */
 export function LanguageMenu() {

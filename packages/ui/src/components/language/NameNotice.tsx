@@ -1,3 +1,4 @@
+import { Button } from "@marlevo/kit";
 import type { Editor } from "@tiptap/core";
 import { useEffect } from "react";
 import { replaceExpected } from "../../editor/language/fixMenu";
@@ -6,7 +7,6 @@ import { useEditorValue } from "../../editor/useEditorValue";
 import { t } from "../../i18n/t";
 import { ignoreName, setNameSource } from "../../state/languageNames";
 import { useProject } from "../../state/useProject";
-import { Button } from "../base/Button";
 import "./NameNotice.css";
 
 /** Asks about the marked name nearest to the caret. Nothing changes unless the author answers. */

@@ -1,10 +1,10 @@
+import { show } from "@marlevo/kit/testing";
 import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { openWriting } from "../../editor/openWriting";
 import { useLanguage } from "../../state/language";
 import { ProjectContext } from "../../state/useProject";
 import { currentWriteEditor, requestWriteFocus, useWriteEditor } from "../../state/writeFocus";
-import { show } from "../../testing/show";
 import { LanguageMenu } from "./LanguageMenu";
 import { NameNotice } from "./NameNotice";
 

@@ -1,10 +1,8 @@
 import type { ReplacePreview, ReplaceScene } from "@marlevo/core";
+import { Button, Checkbox, classes } from "@marlevo/kit";
 import { memo } from "react";
 import { t } from "../../i18n/t";
 import { useController } from "../../state/useProject";
-import { Button } from "../base/Button";
-import { Checkbox } from "../base/Checkbox";
-import { classes } from "../base/classes";
 import { Snippet } from "../search/Snippet";
 
 export interface FoundScenesProps {

@@ -1,9 +1,7 @@
+import { Button, classes, Dialog } from "@marlevo/kit";
 import { t } from "../../i18n/t";
 import type { ReplacerState } from "../../state/projectState";
 import { useController, useProject } from "../../state/useProject";
-import { Button } from "../base/Button";
-import { classes } from "../base/classes";
-import { Dialog } from "../base/Dialog";
 import "./ReplaceDialog.css";
 import { ReplaceForm } from "./ReplaceForm";
 import { ReplaceReport } from "./ReplaceReport";

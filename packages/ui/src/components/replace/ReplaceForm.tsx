@@ -1,10 +1,8 @@
+import { Checkbox, Field, TextInput } from "@marlevo/kit";
 import { useDeferredValue } from "react";
 import { t } from "../../i18n/t";
 import type { ReplacerState } from "../../state/projectState";
 import { useController } from "../../state/useProject";
-import { Checkbox } from "../base/Checkbox";
-import { Field } from "../base/Field";
-import { TextInput } from "../base/TextInput";
 import { FoundScenes } from "./FoundScenes";
 
 const MAX_LENGTH = 200;

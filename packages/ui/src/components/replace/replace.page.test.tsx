@@ -1,8 +1,8 @@
+import { show } from "@marlevo/kit/testing";
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { openNovel } from "../../state/openNovel";
 import { ProjectContext } from "../../state/useProject";
-import { show } from "../../testing/show";
 import { ReplaceDialog } from "./ReplaceDialog";
 
 const NOVEL = {

@@ -1,8 +1,7 @@
+import { closeOnEscape, SearchField } from "@marlevo/kit";
 import type { KeyboardEvent } from "react";
 import { t } from "../../i18n/t";
 import { useController, useProject } from "../../state/useProject";
-import { SearchField } from "../base/SearchField";
-import { closeOnEscape } from "../focus/escape";
 import { openResult } from "./openResult";
 
 /** Searches the whole project while the author types. */

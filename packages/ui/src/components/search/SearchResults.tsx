@@ -1,9 +1,8 @@
 import type { SearchResult } from "@marlevo/core";
+import { Button, LineButton } from "@marlevo/kit";
 import { t } from "../../i18n/t";
 import type { SearchState } from "../../state/projectState";
 import { useController, useProject } from "../../state/useProject";
-import { Button } from "../base/Button";
-import { LineButton } from "../base/LineButton";
 import { openResult } from "./openResult";
 import "./SearchResults.css";
 import { Snippet } from "./Snippet";

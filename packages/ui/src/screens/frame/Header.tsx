@@ -1,6 +1,14 @@
-import { IconButton } from "../../components/base/IconButton";
-import { BackIcon, ExpandIcon, ForwardIcon, KeyboardIcon, PanelIcon } from "../../components/icons/icons";
-import { Breadcrumb, RunningHead, ToolRule } from "../../components/layout/Frame";
+import {
+  BackIcon,
+  Breadcrumb,
+  ExpandIcon,
+  ForwardIcon,
+  IconButton,
+  KeyboardIcon,
+  PanelIcon,
+  RunningHead,
+  ToolRule,
+} from "@marlevo/kit";
 import { t } from "../../i18n/t";
 import { canGoBack, canGoForward, useNavigation, useNavigator } from "../../state/navigation";
 import { useShortcuts } from "../../state/shortcuts";

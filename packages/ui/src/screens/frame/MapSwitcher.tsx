@@ -1,11 +1,6 @@
 import { type Board, boardSketch, drawnMaps, foldText, mapTrail } from "@marlevo/core";
+import { Button, Dialog, EmptyText, LineButton, moveFocus, SearchField } from "@marlevo/kit";
 import { type KeyboardEvent, useState } from "react";
-import { Button } from "../../components/base/Button";
-import { Dialog } from "../../components/base/Dialog";
-import { EmptyText } from "../../components/base/EmptyText";
-import { LineButton } from "../../components/base/LineButton";
-import { SearchField } from "../../components/base/SearchField";
-import { moveFocus } from "../../components/focus/moveFocus";
 import { t } from "../../i18n/t";
 import { readRecentMaps, rememberMap } from "../../state/recentMaps";
 import { useProject } from "../../state/useProject";

@@ -1,6 +1,6 @@
 import { writesCharacter } from "@marlevo/core";
+import { useWindowKeys } from "@marlevo/kit";
 import { useEffect, useEffectEvent } from "react";
-import { useWindowKeys } from "../../components/focus/useWindowKeys";
 import { placeOf, useNavigation, useNavigator } from "../../state/navigation";
 import { useController } from "../../state/useProject";
 import { useWorkspace } from "../../state/workspace";

@@ -1,4 +1,4 @@
-import { Notice } from "../../components/base/Notice";
+import { Notice } from "@marlevo/kit";
 import { t } from "../../i18n/t";
 import { useController, useProject } from "../../state/useProject";
 import { focusWriteEditor } from "../../state/writeFocus";

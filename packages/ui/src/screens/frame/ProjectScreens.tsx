@@ -1,7 +1,5 @@
+import { Frame, IconButton, ShrinkIcon } from "@marlevo/kit";
 import { type ComponentType, useEffect } from "react";
-import { IconButton } from "../../components/base/IconButton";
-import { ShrinkIcon } from "../../components/icons/icons";
-import { Frame } from "../../components/layout/Frame";
 import { ReplaceDialog } from "../../components/replace/ReplaceDialog";
 import { t } from "../../i18n/t";
 import { useWorkspace, type WorkMode } from "../../state/workspace";

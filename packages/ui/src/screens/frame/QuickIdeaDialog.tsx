@@ -1,8 +1,5 @@
+import { Button, Dialog, Field, TextArea } from "@marlevo/kit";
 import { type KeyboardEvent, useEffect, useEffectEvent, useRef, useState } from "react";
-import { Button } from "../../components/base/Button";
-import { Dialog } from "../../components/base/Dialog";
-import { Field } from "../../components/base/Field";
-import { TextArea } from "../../components/base/TextInput";
 import { t } from "../../i18n/t";
 import { useController } from "../../state/useProject";
 import { useWorkspace } from "../../state/workspace";

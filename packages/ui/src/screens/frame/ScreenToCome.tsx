@@ -1,6 +1,4 @@
-import { EmptyText } from "../../components/base/EmptyText";
-import { ScreenHead } from "../../components/base/ScreenHead";
-import { Screen } from "../../components/layout/Screen";
+import { EmptyText, Screen, ScreenHead } from "@marlevo/kit";
 import { t } from "../../i18n/t";
 import type { WorkMode } from "../../state/workspace";
 

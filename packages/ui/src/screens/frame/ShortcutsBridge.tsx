@@ -1,5 +1,5 @@
 import { writesCharacter } from "@marlevo/core";
-import { useWindowKeys } from "../../components/focus/useWindowKeys";
+import { useWindowKeys } from "@marlevo/kit";
 import { goToPlace, type Place } from "../../state/navigation";
 import { keyFromEvent, useShortcuts } from "../../state/shortcuts";
 import { useController } from "../../state/useProject";

@@ -1,7 +1,5 @@
+import { Button, Dialog, TextInput } from "@marlevo/kit";
 import { useState } from "react";
-import { Button } from "../../components/base/Button";
-import { Dialog } from "../../components/base/Dialog";
-import { TextInput } from "../../components/base/TextInput";
 import { t } from "../../i18n/t";
 import { useShortcuts } from "../../state/shortcuts";
 import { useProject } from "../../state/useProject";

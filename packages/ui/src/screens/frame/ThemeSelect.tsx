@@ -1,7 +1,6 @@
-import { Select } from "../../components/base/Select";
+import { Select, THEME_NAMES } from "@marlevo/kit";
 import { t } from "../../i18n/t";
 import { useWorkspace } from "../../state/workspace";
-import { THEME_NAMES } from "../../styles/tokens";
 
 export function ThemeSelect() {
   const { theme, setTheme } = useWorkspace();

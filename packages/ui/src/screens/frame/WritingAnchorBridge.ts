@@ -1,5 +1,4 @@
-import { isPlainEscape } from "../../components/focus/escape";
-import { keepPress, useWindowKeys } from "../../components/focus/useWindowKeys";
+import { isPlainEscape, keepPress, useWindowKeys } from "@marlevo/kit";
 import { goToManuscript } from "../../state/goToManuscript";
 import { useController } from "../../state/useProject";
 import { useWorkspace } from "../../state/workspace";

@@ -1,3 +1,4 @@
+import { show } from "@marlevo/kit/testing";
 import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { useNavigation } from "../../state/navigation";
@@ -5,7 +6,6 @@ import { openNovel } from "../../state/openNovel";
 import { DEFAULT_BINDINGS, useShortcuts } from "../../state/shortcuts";
 import { ProjectContext } from "../../state/useProject";
 import { createInitialWorkspace, useWorkspace } from "../../state/workspace";
-import { show } from "../../testing/show";
 import { ProjectScreens } from "./ProjectScreens";
 
 beforeEach(() => {

@@ -1,5 +1,5 @@
 import { writesCharacter } from "@marlevo/core";
-import { keepPress, useWindowKeys } from "../../components/focus/useWindowKeys";
+import { keepPress, useWindowKeys } from "@marlevo/kit";
 import { useWorkspace } from "../../state/workspace";
 
 /** The keys that act on the frame itself: Ctrl or Cmd with Alt and a letter. */

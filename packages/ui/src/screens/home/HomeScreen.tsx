@@ -1,5 +1,4 @@
-import { Frame } from "../../components/layout/Frame";
-import { MarginPage, MarginSection, Screen } from "../../components/layout/Screen";
+import { Frame, MarginPage, MarginSection, Screen } from "@marlevo/kit";
 import { t } from "../../i18n/t";
 import { NoticeBar } from "../frame/NoticeBar";
 import { ThemeSelect } from "../frame/ThemeSelect";

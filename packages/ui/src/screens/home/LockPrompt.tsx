@@ -1,5 +1,4 @@
-import { Button } from "../../components/base/Button";
-import { Dialog } from "../../components/base/Dialog";
+import { Button, Dialog } from "@marlevo/kit";
 import { t } from "../../i18n/t";
 import { useController, useProject } from "../../state/useProject";
 

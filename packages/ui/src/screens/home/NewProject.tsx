@@ -1,6 +1,5 @@
+import { Button, TextInput } from "@marlevo/kit";
 import { type FormEvent, useId, useRef, useState } from "react";
-import { Button } from "../../components/base/Button";
-import { TextInput } from "../../components/base/TextInput";
 import { t } from "../../i18n/t";
 import { useController, useProject } from "../../state/useProject";
 

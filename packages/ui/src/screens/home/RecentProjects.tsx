@@ -1,8 +1,6 @@
 import { groupBySeries } from "@marlevo/core";
+import { Button, Chevron, EmptyText } from "@marlevo/kit";
 import { useState } from "react";
-import { Button } from "../../components/base/Button";
-import { Chevron } from "../../components/base/Chevron";
-import { EmptyText } from "../../components/base/EmptyText";
 import { t } from "../../i18n/t";
 import { useController, useProject } from "../../state/useProject";
 import { activeOf } from "./activeOf";

@@ -1,10 +1,6 @@
 import { cleanSeriesName, groupBySeries } from "@marlevo/core";
+import { CloseIcon, closeOnEscape, DownIcon, IconButton, Select, TextInput, UpIcon } from "@marlevo/kit";
 import { type FormEvent, memo, useState } from "react";
-import { IconButton } from "../../components/base/IconButton";
-import { Select } from "../../components/base/Select";
-import { TextInput } from "../../components/base/TextInput";
-import { closeOnEscape } from "../../components/focus/escape";
-import { CloseIcon, DownIcon, UpIcon } from "../../components/icons/icons";
 import { t } from "../../i18n/t";
 import { useController, useProject } from "../../state/useProject";
 import { activeOf } from "./activeOf";

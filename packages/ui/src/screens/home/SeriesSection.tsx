@@ -1,6 +1,6 @@
 import { cleanSeriesName, type RecentProject } from "@marlevo/core";
+import { Button } from "@marlevo/kit";
 import { useState } from "react";
-import { Button } from "../../components/base/Button";
 import { RenameInput } from "../../components/RenameInput";
 import { t } from "../../i18n/t";
 import { useController } from "../../state/useProject";

@@ -1,8 +1,8 @@
+import { show } from "@marlevo/kit/testing";
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { App } from "../../App";
 import { createMemoryHost } from "../../host/memoryHost";
-import { show } from "../../testing/show";
 
 const button = (name: string) => page.getByRole("button", { name });
 const project = () => page.getByRole("navigation", { name: "Modos de trabajo" });

@@ -1,6 +1,6 @@
+import { PanelSection } from "@marlevo/kit";
 import { GoalBar } from "../../components/goals/GoalBar";
 import { GoalInput } from "../../components/goals/GoalInput";
-import { PanelSection } from "../../components/layout/Columns";
 import { t } from "../../i18n/t";
 import { useController } from "../../state/useProject";
 import { useWordsToday } from "./useWordsToday";

@@ -1,6 +1,5 @@
 import { FONT_SIZES_PT, LINE_HEIGHTS, resolveWritingSettings } from "@marlevo/core";
-import { Popover } from "../../components/base/Popover";
-import { Select } from "../../components/base/Select";
+import { Popover, Select } from "@marlevo/kit";
 import { t } from "../../i18n/t";
 import { useController, useProject } from "../../state/useProject";
 

@@ -1,20 +1,21 @@
-import type { Editor } from "@tiptap/core";
-import { type FocusEvent, type ReactNode, useState } from "react";
-import { IconButton, type IconButtonProps } from "../../components/base/IconButton";
-import { Select } from "../../components/base/Select";
 import {
   BoldIcon,
   ClearStylesIcon,
   FindTitlesIcon,
+  IconButton,
+  type IconButtonProps,
   ItalicIcon,
   SceneBreakIcon,
   SearchIcon,
+  Select,
   SplitIcon,
+  Toolbar,
+  ToolRule,
   UnderlineIcon,
-} from "../../components/icons/icons";
+} from "@marlevo/kit";
+import type { Editor } from "@tiptap/core";
+import { type FocusEvent, type ReactNode, useState } from "react";
 import { LanguageMenu } from "../../components/language/LanguageMenu";
-import { Toolbar } from "../../components/layout/Columns";
-import { ToolRule } from "../../components/layout/Frame";
 import { clearStyles, currentStyle, STYLES, setStyle, titleStats } from "../../editor/blockStyles";
 import { insertSceneBreak } from "../../editor/sceneBreak";
 import { useEditorValue } from "../../editor/useEditorValue";

@@ -1,5 +1,5 @@
 import { makeLocator } from "@marlevo/core";
-import { PanelSection, SideColumn } from "../../components/layout/Columns";
+import { PanelSection, SideColumn } from "@marlevo/kit";
 import { t } from "../../i18n/t";
 import { useProject } from "../../state/useProject";
 import { useWorkspace } from "../../state/workspace";

@@ -1,8 +1,7 @@
 import type { SceneContent } from "@marlevo/core";
+import { Button, EmptyText } from "@marlevo/kit";
 import type { Editor } from "@tiptap/core";
 import { useState } from "react";
-import { Button } from "../../components/base/Button";
-import { EmptyText } from "../../components/base/EmptyText";
 import { readScene } from "../../editor/readScene";
 import { SceneEditor } from "../../editor/SceneEditor";
 import { t } from "../../i18n/t";

@@ -1,6 +1,5 @@
+import { Button, Dialog } from "@marlevo/kit";
 import { useRef } from "react";
-import { Button } from "../../components/base/Button";
-import { Dialog } from "../../components/base/Dialog";
 import { wordsLabel } from "../../i18n/countTexts";
 import { t } from "../../i18n/t";
 import { useController, useProject } from "../../state/useProject";

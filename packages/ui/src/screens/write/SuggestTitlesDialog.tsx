@@ -1,9 +1,7 @@
 import { type TitleCandidate, titleCandidates } from "@marlevo/core";
+import { Button, Dialog, Select } from "@marlevo/kit";
 import type { Editor } from "@tiptap/core";
 import { useRef, useState } from "react";
-import { Button } from "../../components/base/Button";
-import { Dialog } from "../../components/base/Dialog";
-import { Select } from "../../components/base/Select";
 import { STYLES, setBlockStyles } from "../../editor/blockStyles";
 import { contentOfDoc } from "../../editor/docText";
 import { t } from "../../i18n/t";

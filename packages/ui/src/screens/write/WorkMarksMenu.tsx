@@ -1,7 +1,5 @@
+import { Button, Field, Popover } from "@marlevo/kit";
 import type { Editor } from "@tiptap/core";
-import { Button } from "../../components/base/Button";
-import { Field } from "../../components/base/Field";
-import { Popover } from "../../components/base/Popover";
 import { useEditorValue } from "../../editor/useEditorValue";
 import {
   activeWorkColor,

@@ -1,8 +1,7 @@
+import { Columns, classes, PageColumn } from "@marlevo/kit";
 import { useRef } from "react";
-import { classes } from "../../components/base/classes";
 import { Binder } from "../../components/binder/Binder";
 import { NameNotice } from "../../components/language/NameNotice";
-import { Columns, PageColumn } from "../../components/layout/Columns";
 import { FindBar } from "../../editor/FindBar";
 import { ReturnChip } from "../../editor/ReturnChip";
 import { useProject } from "../../state/useProject";

@@ -1,5 +1,5 @@
 import { estimatePages, formatCount, makeLocator, resolveWritingSettings } from "@marlevo/core";
-import { StatusBar } from "../../components/layout/Columns";
+import { StatusBar } from "@marlevo/kit";
 import { pagesLabel, wordsLabel } from "../../i18n/countTexts";
 import { t } from "../../i18n/t";
 import type { ProjectState } from "../../state/projectState";

@@ -1,6 +1,6 @@
+import { isInDialog, useWindowKeys } from "@marlevo/kit";
 import type { Editor } from "@tiptap/core";
 import { useState } from "react";
-import { isInDialog, useWindowKeys } from "../../components/focus/useWindowKeys";
 import { useProject } from "../../state/useProject";
 
 interface FindRequest {

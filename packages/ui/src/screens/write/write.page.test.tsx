@@ -1,13 +1,13 @@
+import { Frame } from "@marlevo/kit";
+import { show } from "@marlevo/kit/testing";
 import { beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { Frame } from "../../components/layout/Frame";
 import { sceneOf } from "../../editor/openScene";
 import type { Novel } from "../../host/novel";
 import { openNovel } from "../../state/openNovel";
 import { ProjectContext } from "../../state/useProject";
 import { createInitialWorkspace, useWorkspace } from "../../state/workspace";
 import { currentWriteEditor, requestWriteFocus } from "../../state/writeFocus";
-import { show } from "../../testing/show";
 import { WriteScreen } from "./WriteScreen";
 
 beforeEach(() => {

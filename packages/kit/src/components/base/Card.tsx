@@ -1,13 +1,12 @@
-import type { BookColor } from "@marlevo/core";
 import type { ComponentProps, ReactNode } from "react";
 import "./Card.css";
 import { classes } from "./classes";
-import { type Tone, toneGround } from "./tone";
+import { type SpineColor, spineInk, type Tone, toneGround } from "./tone";
 
 export interface CardProps extends ComponentProps<"article"> {
   /** Tints the whole card. */
   readonly tone?: Tone | undefined;
-  readonly book?: BookColor | undefined;
+  readonly book?: SpineColor | undefined;
   readonly selected?: boolean;
   readonly dragged?: boolean;
   readonly drop?: "before" | "after" | undefined;
@@ -31,7 +30,7 @@ export function Card(props: CardProps) {
         drop && `mlv-card--${drop}`,
         className,
       )}
-      style={{ "--tone": tone && toneGround(tone), "--book": book && `var(--mlv-book-${book})`, ...style }}
+      style={{ "--tone": tone && toneGround(tone), "--book": book && spineInk(book), ...style }}
     >
       {children}
       {foot && <div className="mlv-card__foot">{foot}</div>}

@@ -1,6 +1,7 @@
 import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useState } from "react";
-import { focusWriteEditor } from "../../state/writeFocus";
+
 import { isPlainEscape } from "./escape";
+import { sendKeyboardHome } from "./keyboardHome";
 import { type FocusHolder, rememberFocus } from "./rememberFocus";
 
 export interface ModalFocus {
@@ -32,7 +33,7 @@ export function useModalFocus(box: RefObject<HTMLElement | null>, { initialFocus
     return () => {
       openBoxes.splice(openBoxes.indexOf(opened), 1);
       if (document.activeElement !== document.body || holders.some((holder) => holder.takeBack())) return;
-      focusWriteEditor(); // what had the keyboard is gone, as an editor is whose scene got another text meanwhile
+      sendKeyboardHome(); // what had the keyboard is gone, as an editor is whose scene got another text meanwhile
     };
   }, [box, holders]);
 

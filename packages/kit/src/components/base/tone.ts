@@ -1,3 +1,5 @@
+import type { TokenName } from "../../styles/tokens";
+
 /** How far a text has come. Each tone has one highlighter colour, the same in rows, cards and tables. */
 export type Tone = "idea" | "draft" | "review" | "final";
 
@@ -11,4 +13,11 @@ export function toneGround(tone: Tone): string {
 /** The colour of a dot or a stroke. */
 export function toneInk(tone: Tone): string {
   return `var(--mlv-mark-${MARKS[tone]}-ink)`;
+}
+
+/** The colour of a book in a saga, drawn like its spine. */
+export type SpineColor = TokenName extends infer Name ? (Name extends `book-${infer Color}` ? Color : never) : never;
+
+export function spineInk(color: SpineColor): string {
+  return `var(--mlv-book-${color})`;
 }

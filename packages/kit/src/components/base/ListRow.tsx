@@ -1,7 +1,7 @@
-import type { BookColor } from "@marlevo/core";
 import type { ComponentProps, ReactNode } from "react";
 import { classes } from "./classes";
 import "./ListRow.css";
+import { type SpineColor, spineInk } from "./tone";
 
 export interface ListRowProps extends Omit<ComponentProps<"div">, "title"> {
   /** The name, whole in its tooltip; or the field in which it is being changed. */
@@ -13,7 +13,7 @@ export interface ListRowProps extends Omit<ComponentProps<"div">, "title"> {
   /** Shown for the pointer, the keyboard and the selection. */
   readonly actions?: ReactNode;
   readonly selected?: boolean;
-  readonly book?: BookColor | undefined;
+  readonly book?: SpineColor | undefined;
   readonly dragged?: boolean;
   /** Where the thing being dragged would land. */
   readonly drop?: "before" | "after" | "inside" | undefined;
@@ -35,7 +35,7 @@ export function ListRow(props: ListRowProps) {
         drop && `mlv-row--${drop}`,
         className,
       )}
-      style={{ "--depth": depth, "--book": book && `var(--mlv-book-${book})`, ...style }}
+      style={{ "--depth": depth, "--book": book && spineInk(book), ...style }}
     >
       {lead !== undefined && <span className="mlv-row__lead">{lead}</span>}
       <span className="mlv-row__title mlv-cut" title={typeof title === "string" ? title : undefined}>
