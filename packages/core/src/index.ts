@@ -77,7 +77,10 @@ export * from "./lang/langSettings";
 export * from "./lang/projectSpellWords";
 export * from "./lang/suggestFixes";
 // layout
+export * from "./layout/layoutBundle";
+export * from "./layout/layoutFrame";
 export * from "./layout/layoutRecord";
+export * from "./layout/layoutStyles";
 export * from "./layout/pdfJob";
 // lore
 export * from "./lore/bibleTemplates";
@@ -146,7 +149,7 @@ export * from "./scene/wordsOfContent";
 // series
 export * from "./series/series";
 // sketch
-export { type Point, SKETCH_H, SKETCH_W } from "./sketch/canvas";
+export { clamp, type Point, round, SKETCH_H, SKETCH_W } from "./sketch/canvas";
 export { centroid, distanceToSegment, niceDistance, pathMiddle, simplifyPoints } from "./sketch/geometry";
 export { fitImageBox, type MapImage, type MapImagePatch } from "./sketch/mapImages";
 export * from "./sketch/mapKinds";

@@ -1,0 +1,14 @@
+import { clamp, round } from "@marlevo/core";
+
+/**
+ * Measures that are worked out from others lose their last digits on the way.
+ * Text is measured again when a frame has another size, so equal sizes must come out equal.
+ */
+export function roundMm(mm: number): number {
+  return round(mm, 3);
+}
+
+/** What is no number becomes the least. */
+export function within(value: number, least: number, most: number): number {
+  return Number.isFinite(value) ? clamp(value, least, most) : least;
+}

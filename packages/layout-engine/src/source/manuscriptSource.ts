@@ -1,0 +1,28 @@
+import type { BlockType } from "@marlevo/core";
+
+/** The text of one book as the pages read it. */
+export interface ManuscriptSource {
+  readonly schemaVersion: 1;
+  readonly storyId: string;
+  readonly blocks: readonly ManuscriptBlock[];
+}
+
+export interface ManuscriptBlock {
+  /** The scene's id, "#" and the place of the block in the scene; "#sep" stands before a scene that follows another. */
+  readonly id: string;
+  readonly type: BlockType;
+  /** A scene break has none; a paragraph that the author keeps empty has no runs. */
+  readonly text?: readonly InlineRun[];
+  /** Chosen by hand, and perhaps deleted since. */
+  readonly styleId?: string;
+}
+
+/** Letters that look alike. Neighbours always differ, and none is empty. */
+export interface InlineRun {
+  /** A line break is "\n". */
+  readonly text: string;
+  readonly bold?: true;
+  readonly italic?: true;
+  readonly underline?: true;
+  readonly charStyle?: string;
+}
