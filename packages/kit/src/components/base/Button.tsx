@@ -18,3 +18,8 @@ export function Button({ kind = "outline", pressed, className, ...rest }: Button
     />
   );
 }
+
+/** Buttons of the kind "link" side by side, under the thing they act on. */
+export function Links({ className, ...rest }: ComponentProps<"div">) {
+  return <div {...rest} className={classes("mlv-links", className)} />;
+}

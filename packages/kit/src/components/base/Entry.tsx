@@ -1,4 +1,5 @@
 import type { ComponentProps, ReactNode } from "react";
+import { Links } from "./Button";
 import { classes } from "./classes";
 import "./Entry.css";
 
@@ -19,7 +20,7 @@ export function Entry({ face, title, actions, className, children, ...rest }: En
       <div className="mlv-entry__text">
         <h3 className="mlv-name mlv-name--large">{title}</h3>
         {children}
-        {actions && <div className="mlv-entry__actions">{actions}</div>}
+        {actions && <Links>{actions}</Links>}
       </div>
     </article>
   );

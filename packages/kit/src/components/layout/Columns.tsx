@@ -52,13 +52,23 @@ export function StatusBar({ facts, className, children, ...rest }: StatusBarProp
 
 export interface PanelSectionProps extends Omit<ComponentProps<"section">, "title"> {
   readonly title: string;
+  /** Quiet selects that narrow what the section shows. They stand on the line of its heading. */
+  readonly controls?: ReactNode;
 }
 
 /** A part of a side column under its heading. */
-export function PanelSection({ title, className, children, ...rest }: PanelSectionProps) {
+export function PanelSection({ title, controls, className, children, ...rest }: PanelSectionProps) {
+  const heading = <h2 className="mlv-heading">{title}</h2>;
   return (
     <section aria-label={title} {...rest} className={classes("mlv-panel-section", className)}>
-      <h2 className="mlv-heading">{title}</h2>
+      {controls ? (
+        <div className="mlv-panel-section__head">
+          {heading}
+          {controls}
+        </div>
+      ) : (
+        heading
+      )}
       {children}
     </section>
   );

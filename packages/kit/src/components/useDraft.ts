@@ -1,0 +1,40 @@
+import { type ChangeEvent, useEffect, useEffectEvent, useRef, useState } from "react";
+import { useKept } from "./useKept";
+
+/**
+ * A box for a text that is stored elsewhere. It shows the stored text until the author types, and only what was typed is saved:
+ * when the box is left or goes away, and with `pauseMs` also at each pause that long.
+ * The key of its component names whose text it is, or what was typed for one thing would be saved to the next.
+ */
+export function useDraft<Box extends HTMLInputElement | HTMLTextAreaElement>(
+  stored: string,
+  save: (text: string) => void,
+  pauseMs?: number,
+) {
+  const [typed, setTyped] = useState<string | null>(null);
+  const saved = useRef<string | null>(null);
+
+  function handIn(): void {
+    if (typed === null || typed === saved.current) return;
+    saved.current = typed;
+    save(typed);
+  }
+
+  const handInLatest = useEffectEvent(handIn);
+  useEffect(() => {
+    if (typed === null || pauseMs === undefined) return;
+    const timer = setTimeout(() => handInLatest(), pauseMs);
+    return () => clearTimeout(timer);
+  }, [typed, pauseMs]);
+
+  const kept = useKept<Box>(() => {
+    handIn();
+    setTyped(null);
+    saved.current = null;
+  });
+  return {
+    ...kept,
+    value: typed ?? stored,
+    onChange: (event: ChangeEvent<Box>) => setTyped(event.currentTarget.value),
+  };
+}
