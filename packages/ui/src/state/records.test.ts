@@ -15,13 +15,14 @@ test("a note shows its new text at once, and goes on trying while the disk is fu
   const id = note?.id ?? "";
   expect(await controller.notes.updateNote(id, { text: "uno" })).toEqual(note);
   const works = outside.failing("saveNote");
-  expect(await controller.notes.updateNote(id, { text: "uno y dos" })).toBeNull();
   expect(await controller.notes.addNote(idOf("La libreta"), "sin disco")).toBeNull();
+  expect(await controller.notes.updateNote(id, { text: "uno y dos" })).toBeNull();
   expect(getState().notes.map(({ text }) => text)).toEqual(["uno y dos"]);
   expect(getState().notice).toMatchObject({ key: "notice.noteSaveFailed", values: { message: "Disco lleno" } });
   works();
   await vi.advanceTimersByTimeAsync(3000);
   expect(await outside.otherDevice().listNotes()).toMatchObject([{ text: "uno y dos", rev: 2 }]);
+  expect(getState().notice).toBeNull();
 });
 
 test("what another device wrote in a record stays, with the author's change laid over it", async () => {

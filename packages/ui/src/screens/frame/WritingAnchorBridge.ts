@@ -1,8 +1,8 @@
 import { isPlainEscape, keepPress, useWindowKeys } from "@marlevo/kit";
 import { goToManuscript } from "../../state/goToManuscript";
+import { shortcutLetter } from "../../state/shortcutLetter";
 import { useController } from "../../state/useProject";
 import { useWorkspace } from "../../state/workspace";
-import { frameLetter } from "./useFrameKeys";
 
 /** One key leads back to the sentence the author was writing. */
 export function WritingAnchorBridge() {
@@ -14,7 +14,7 @@ export function WritingAnchorBridge() {
       keepPress(press);
       toggleImmersive();
     }
-    if (frameLetter(press) === "e" && !press.shiftKey && !isBoxOpen(":not([data-map-switcher])")) {
+    if (shortcutLetter(press) === "e" && !press.shiftKey && !isBoxOpen(":not([data-map-switcher])")) {
       if (goToManuscript(controller)) keepPress(press);
     }
   });

@@ -1,12 +1,12 @@
-import { writesCharacter } from "@marlevo/core";
 import { keepPress, useWindowKeys } from "@marlevo/kit";
+import { shortcutLetter } from "../../state/shortcutLetter";
 import { useWorkspace } from "../../state/workspace";
 
 /** The keys that act on the frame itself: Ctrl or Cmd with Alt and a letter. */
 export function useFrameKeys(): void {
   useWindowKeys("last", (press) => {
     const { toggleImmersive, toggleInspector, setIdeaOpen } = useWorkspace.getState();
-    const letter = frameLetter(press);
+    const letter = shortcutLetter(press);
     if (letter === "p") toggleImmersive();
     else if (letter === "i") toggleInspector();
     else if (letter === "j") setIdeaOpen(true);
@@ -14,15 +14,8 @@ export function useFrameKeys(): void {
     press.preventDefault();
   });
   useWindowKeys("first", (press) => {
-    if (press.shiftKey || frameLetter(press) !== "m") return;
+    if (press.shiftKey || shortcutLetter(press) !== "m") return;
     keepPress(press);
     useWorkspace.getState().setMapSwitcherOpen(true);
   });
-}
-
-/** The letter the key writes, or where it writes none, as on a Greek keyboard, the one that stands there elsewhere. */
-export function frameLetter(press: KeyboardEvent): string | undefined {
-  if (!press.altKey || !(press.ctrlKey || press.metaKey) || writesCharacter(press)) return undefined;
-  const letter = /^[a-z]$/i.test(press.key) ? press.key : /^Key(.)$/.exec(press.code)?.[1];
-  return letter?.toLowerCase();
 }

@@ -10,8 +10,8 @@ export interface ControllerDeps {
   readonly set: (changes: Partial<ProjectState>) => void;
   /** Takes the place of the notice before. */
   readonly notify: (kind: ProjectNotice["kind"], key: NoticeKey, values?: TextValues) => void;
-  /** An error's notice, with the message of what went wrong. */
-  readonly fail: (key: NoticeKey, error: unknown) => void;
+  /** An error's notice, with the message of what went wrong. The result takes it back, should it still show. */
+  readonly fail: (key: NoticeKey, error: unknown) => () => void;
   /** For the texts and the outline, which try again by themselves: the notice stays until both are saved. */
   readonly tellUnsaved: (part: SavedPart, key?: NoticeKey) => void;
   readonly tellSaved: (part: SavedPart) => void;
@@ -22,7 +22,13 @@ type SavedPart = "texts" | "outline";
 export function createDeps(host: ProjectHost, { getState: get, setState: set }: StateStore): ControllerDeps {
   const notify: ControllerDeps["notify"] = (kind, key, values) =>
     set({ notice: values ? { kind, key, values } : { kind, key } });
-  const fail: ControllerDeps["fail"] = (key, error) => notify("error", key, { message: messageOf(error) });
+  const fail: ControllerDeps["fail"] = (key, error) => {
+    notify("error", key, { message: messageOf(error) });
+    const { notice } = get();
+    return () => {
+      if (get().notice === notice) set({ notice: null });
+    };
+  };
 
   const failing = new Set<SavedPart>();
   const tellUnsaved: ControllerDeps["tellUnsaved"] = (part, key = "notice.saveFailed") => {

@@ -21,8 +21,8 @@ export function createBookmarks({ host, get, set, fail }: ControllerDeps) {
         return name === bookmark.name ? bookmark : { ...bookmark, name };
       }),
     async deleteBookmark(id) {
+      if (get().openBookmarkId === id) set({ openBookmarkId: null });
       await records.remove(id);
-      set({ openBookmarkId: null });
     },
     openBookmark: (openBookmarkId) => set({ openBookmarkId }),
   };

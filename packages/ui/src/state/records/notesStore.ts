@@ -22,8 +22,8 @@ export function createNotes({ host, get, set, fail }: ControllerDeps) {
         return text === note.text && resolved === note.resolved ? note : { ...note, text, resolved };
       }),
     async deleteNote(id) {
+      if (get().openNoteId === id) set({ openNoteId: null });
       await records.remove(id);
-      set({ openNoteId: null });
     },
     openNote: (openNoteId) => set({ openNoteId }),
   };

@@ -10,7 +10,8 @@ interface RecordsDeps<T> {
   readonly list: () => Promise<readonly T[]>;
   readonly save: (record: T, expectedRev: number) => Promise<T>;
   readonly tellLoadFailed: (error: unknown) => void;
-  readonly tellSaveFailed: (error: unknown) => void;
+  /** The result takes back what was told, once the record is saved after all. */
+  readonly tellSaveFailed: (error: unknown) => () => void;
   /** Told what another device wrote, and what becomes of it with the changes made here laid over it. */
   readonly onConflict?: (theirs: T, merged: T) => Promise<void>;
 }
@@ -26,6 +27,7 @@ export function createRecords<T extends EntityMeta>(deps: RecordsDeps<T>) {
   /** By record, so that they can be made again on what another device wrote. */
   const unsaved = new Map<string, readonly Change<T>[]>();
   let project = 0;
+  let takeBackNotice = () => {};
 
   async function load(): Promise<void> {
     const own = project;
@@ -113,12 +115,13 @@ export function createRecords<T extends EntityMeta>(deps: RecordsDeps<T>) {
       const saved = await save(sent, sent.rev);
       const now = find(id);
       if (now) put(now === sent ? saved : { ...now, rev: saved.rev, updatedAt: saved.updatedAt });
+      if (unsaved.size === 0) takeBackNotice();
       return saved;
     } catch (error) {
       unsaved.set(id, [...changes, ...(unsaved.get(id) ?? [])]);
       const failure = isNamed(error, "RevisionConflictError") ? await layOver(id, error) : error;
       if (!failure) return saveChanged(id);
-      deps.tellSaveFailed(failure);
+      takeBackNotice = deps.tellSaveFailed(failure);
       later.start(RETRY_DELAY_MS);
       throw failure;
     }
