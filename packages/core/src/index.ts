@@ -98,6 +98,7 @@ export * from "./notes/bookmarks";
 export * from "./notes/markers";
 export * from "./notes/note";
 export * from "./notes/notes";
+export * from "./notes/scopeDocIds";
 // plan
 export * from "./plan/floors";
 export * from "./plan/measures";

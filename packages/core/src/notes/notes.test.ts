@@ -1,9 +1,11 @@
 import { expect, test } from "vitest";
+import { binderFrom } from "../binder/outlineText";
 import { markDeleted } from "../record/entityMeta";
 import type { SceneContent, SceneNode } from "../scene/sceneContent";
 import { newBookmark, suggestBookmarkName } from "./bookmarks";
 import { bookmarkIdsIn, noteIdsIn } from "./markers";
 import { filterNotes, newNote, notesOfDocs, reanchorNotes } from "./notes";
+import { scopeDocIds } from "./scopeDocIds";
 
 test("a note is one paragraph of limited length, and a bookmark one line", () => {
   expect(newNote("scene", "uno \n\n dos  tres ")).toMatchObject({
@@ -46,6 +48,19 @@ test("a scene's notes are listed from the oldest, and by whether they are done",
   expect(filterNotes([first, second], "open")).toEqual([first]);
   expect(filterNotes([first, second], "resolved")).toEqual([second]);
   expect(filterNotes([first, second], "all")).toEqual([first, second]);
+});
+
+test.each([
+  ["a scene alone", "scene", "b", "b"],
+  ["the chapter around it, with its folders", "chapter", "b", "b c"],
+  ["only the folder nearest to it", "chapter", "c", "c"],
+  ["a scene that is in no chapter", "chapter", "a", "a"],
+  ["the whole book", "project", "", "a b c d"],
+  ["nothing while nothing is selected", "chapter", "", ""],
+] as const)("a list of notes covers %s", (_rule, scope, selected, scenes) => {
+  const binder = binderFrom("a I(b II(c)) d");
+  const node = binder.find(({ id }) => id === selected);
+  expect([...scopeDocIds(binder, node, scope)].join(" ")).toBe(scenes);
 });
 
 test.each([

@@ -8,7 +8,8 @@ import { useProject } from "../../state/useProject";
 import { useWorkspace } from "../../state/workspace";
 import { useWriteEditor } from "../../state/writeFocus";
 import { FormatToolbar } from "./FormatToolbar";
-import { Inspector } from "./Inspector";
+import { Inspector } from "./inspector/Inspector";
+import { NotesBridge } from "./markers/NotesBridge";
 import { ScenePage } from "./ScenePage";
 import { SplitDialog } from "./SplitDialog";
 import { useFindBar } from "./useFindBar";
@@ -29,9 +30,17 @@ export function WriteScreen() {
       <Binder />
       <TextColumn />
       <Inspector />
+      <Markers />
       <SplitDialog />
     </Columns>
   );
+}
+
+/** The notes in the open text. */
+function Markers() {
+  const editor = useWriteEditor();
+  const docId = useProject((state) => state.editing?.nodeId) ?? null;
+  return <NotesBridge editor={editor} docId={docId} />;
 }
 
 function TextColumn() {

@@ -1,47 +1,17 @@
-import { Frame } from "@marlevo/kit";
-import { show } from "@marlevo/kit/testing";
 import { beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { sceneOf } from "../../editor/openScene";
-import type { Novel } from "../../host/novel";
-import { openNovel } from "../../state/openNovel";
-import { ProjectContext } from "../../state/useProject";
 import { createInitialWorkspace, useWorkspace } from "../../state/workspace";
-import { currentWriteEditor, requestWriteFocus } from "../../state/writeFocus";
-import { WriteScreen } from "./WriteScreen";
+import { currentWriteEditor } from "../../state/writeFocus";
+import { openText, startWriting, written } from "./startWriting";
 
 beforeEach(() => {
   localStorage.clear();
   useWorkspace.setState(createInitialWorkspace());
 });
 
-/** The first scene is open, with the keyboard in it. */
-async function startWriting(novel: Novel) {
-  const opened = await openNovel(novel);
-  show(
-    <ProjectContext value={opened.controller}>
-      <Frame>
-        <WriteScreen />
-      </Frame>
-    </ProjectContext>,
-  );
-  async function goTo(title: string): Promise<void> {
-    requestWriteFocus();
-    await opened.controller.select(opened.idOf(title));
-    await expect.element(text()).toHaveFocus();
-  }
-  await goTo(Object.keys(novel)[0]?.split("/").at(-1) ?? "");
-  return { ...opened, goTo };
-}
-
-const text = () => page.getByRole("textbox", { name: "Texto de la escena" });
 const findField = () => page.getByRole("searchbox", { name: "Buscar en esta escena" });
 const button = (name: string) => page.getByRole("button", { name, exact: true });
 const status = () => document.querySelector("footer")?.textContent;
-const written = () => {
-  const editor = currentWriteEditor();
-  return editor && sceneOf(editor);
-};
 
 test("the toolbar follows the caret, and the author goes on writing after using it", async () => {
   await startWriting({ Faro: ["El faro", "Nadie subía ya."] });
@@ -49,7 +19,7 @@ test("the toolbar follows the caret, and the author goes on writing after using 
   for (const keys of ["{ArrowDown}{Enter}", "{Escape}"]) {
     await page.getByRole("combobox", { name: "Estilo del párrafo" }).click();
     await userEvent.keyboard(keys);
-    await expect.element(text()).toHaveFocus();
+    await expect.element(openText()).toHaveFocus();
   }
   await button("Cursiva").click();
   await userEvent.keyboard("¡");
@@ -77,7 +47,7 @@ test("a key press inside a word changes its paragraph and nothing else on the sc
   await userEvent.keyboard("bcd");
   observer.disconnect();
   expect(changed.length).toBeGreaterThan(0);
-  expect(changed.filter((node) => !text().element().contains(node))).toEqual([]);
+  expect(changed.filter((node) => !openText().element().contains(node))).toEqual([]);
 });
 
 test("the line being written stays where it is while bars and columns come and go around it", async () => {
@@ -125,7 +95,7 @@ test.each([
   ["not with Alt", { code: "KeyL", key: "l", ctrlKey: true, altKey: true }, false],
 ])("find bar: %s", async (_case, press, opens) => {
   await startWriting({ Faro: ["El faro"] });
-  text()
+  openText()
     .element()
     .dispatchEvent(new KeyboardEvent("keydown", { ...press, bubbles: true, cancelable: true }));
   await expect.poll(() => findField().elements().length).toBe(opens ? 1 : 0);
@@ -183,7 +153,7 @@ test("a scene that this version cannot show, or the disk not give, says so and s
   await controller.select(idOf("Uno"));
   mend();
   await button("Volver a intentar").click();
-  await expect.element(text()).toHaveTextContent("Uno");
+  await expect.element(openText()).toHaveTextContent("Uno");
   expect(getState().editing?.nodeId).toBe(idOf("Uno"));
 });
 
@@ -204,7 +174,7 @@ test("lines that look like titles get their styles in one step", async () => {
   await page.getByRole("combobox", { name: "Prólogo" }).selectOptions("No marcar");
   await button("Marcar 2 líneas").click();
   expect(written()).toMatchObject(["# |Capítulo 1", "## El faro", long, "Prólogo", long]);
-  text().element().focus();
+  openText().element().focus();
   await userEvent.keyboard("{Control>}z{/Control}");
   expect(written()).toMatchObject(["|Capítulo 1", "El faro", long, "Prólogo", long]);
 });
@@ -224,10 +194,10 @@ test("a split says what it will do, and takes no typing while it does", async ()
   const letGo = outside.holding("createSnapshot");
   await userEvent.keyboard("{Enter}");
   await expect.poll(() => getState().editing?.isLocked).toBe(true);
-  await expect.element(text()).toHaveFocus();
+  await expect.element(openText()).toHaveFocus();
   await userEvent.keyboard("perdido");
   letGo();
-  await expect.element(text()).toHaveTextContent(/^Antes\.$/);
+  await expect.element(openText()).toHaveTextContent(/^Antes\.$/);
   expect(
     getState()
       .manifest?.binder.filter(({ kind }) => kind === "text")
@@ -242,7 +212,7 @@ test("work marks are set and taken away with the same colour", async () => {
   await expect.element(button("Quitar marcas")).toBeDisabled();
   await button("Resaltar en verde").click();
   expect(currentWriteEditor()?.getHTML()).not.toContain("mark");
-  text().element().focus();
+  openText().element().focus();
   await userEvent.keyboard("{Control>}a{/Control}");
   await button("Resaltar en amarillo").click();
   await button("Resaltar en verde").click();
@@ -261,7 +231,7 @@ test("today's words count towards the goal, and start anew at midnight though no
     await goal.fill("1.500");
     await userEvent.keyboard("{Enter}");
     await expect.element(goal).toHaveValue("1500");
-    await text().click();
+    await openText().click();
     await userEvent.keyboard("{End} dos tres");
     await expect.poll(status).toContain("Hoy 2 de 1.500");
     await expect.element(page.getByText("2 de 1.500 palabras (0 %)")).toBeVisible();
@@ -281,7 +251,7 @@ test("the author's settings change how the text looks", async () => {
   await button("Formato del texto").click();
   await page.getByRole("combobox", { name: "Tamaño" }).selectOptions("16 pt");
   await page.getByRole("combobox", { name: "Alineación" }).selectOptions("Izquierda");
-  await expect.poll(() => getComputedStyle(text().element()).fontSize).toBe("21.3333px");
-  expect(getComputedStyle(text().element()).textAlign).toBe("left");
+  await expect.poll(() => getComputedStyle(openText().element()).fontSize).toBe("21.3333px");
+  expect(getComputedStyle(openText().element()).textAlign).toBe("left");
   await expect.element(page.getByRole("combobox", { name: "Palabras por página" })).toHaveValue("275");
 });

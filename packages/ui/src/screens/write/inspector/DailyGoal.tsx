@@ -1,9 +1,9 @@
 import { PanelSection } from "@marlevo/kit";
-import { GoalBar } from "../../components/goals/GoalBar";
-import { GoalInput } from "../../components/goals/GoalInput";
-import { t } from "../../i18n/t";
-import { useController } from "../../state/useProject";
-import { useWordsToday } from "./useWordsToday";
+import { GoalBar } from "../../../components/goals/GoalBar";
+import { GoalInput } from "../../../components/goals/GoalInput";
+import { t } from "../../../i18n/t";
+import { useController } from "../../../state/useProject";
+import { useWordsToday } from "../useWordsToday";
 
 export function DailyGoal() {
   const { setDailyGoal } = useController();

@@ -1,0 +1,40 @@
+import { Links } from "@marlevo/kit";
+import type { ReactNode } from "react";
+import "./JumpList.css";
+
+/** Places in the text that one press leads to. */
+export function JumpList({ children }: { readonly children: ReactNode }) {
+  return <ul className="mlv-jumps">{children}</ul>;
+}
+
+export interface JumpProps {
+  /** The author's own words for the place. */
+  readonly children: ReactNode;
+  /** What else there is to know about it; whatever is empty is left out. */
+  readonly facts: readonly (string | false | undefined)[];
+  /** Left out when the text no longer has the place. */
+  readonly onJump: (() => void) | undefined;
+  /** Buttons of the kind "link". */
+  readonly actions?: ReactNode;
+}
+
+export function Jump({ children, facts, onJump, actions }: JumpProps) {
+  const shown = facts.filter(Boolean);
+  return (
+    <li>
+      <button type="button" className="mlv-jump" disabled={!onJump} onClick={onJump}>
+        {children}
+        {shown.length > 0 && (
+          <span className="mlv-small mlv-jump__facts">
+            {shown.map((fact) => (
+              <span key={fact || ""} className="mlv-cut">
+                {fact}
+              </span>
+            ))}
+          </span>
+        )}
+      </button>
+      {actions && <Links>{actions}</Links>}
+    </li>
+  );
+}

@@ -1,0 +1,63 @@
+import { isDeleted, MAX_NOTE, type Note } from "@marlevo/core";
+import { Button, caretToEnd, Links, TextArea, useDraft } from "@marlevo/kit";
+import type { Editor } from "@tiptap/core";
+import { removeMarker } from "../../../editor/markers";
+import { t } from "../../../i18n/t";
+import { useController, useProject } from "../../../state/useProject";
+import { MarkerCard } from "./MarkerCard";
+
+export interface NoteEditorProps {
+  readonly editor: Editor;
+  readonly noteId: string;
+}
+
+/** A pause this long usually ends a phrase. */
+const SAVE_AFTER_MS = 600;
+
+/** The card in which a note is written. */
+export function NoteEditor({ editor, noteId }: NoteEditorProps) {
+  const note = useProject(({ notes }) => notes.find(({ id }) => id === noteId));
+  return note && !isDeleted(note) ? <Card editor={editor} note={note} /> : null;
+}
+
+function Card({ editor, note: { id, text, resolved } }: { readonly editor: Editor; readonly note: Note }) {
+  const { updateNote, deleteNote, openNote } = useController().notes;
+  const draft = useDraft<HTMLTextAreaElement>(text, (typed) => void updateNote(id, { text: typed }), SAVE_AFTER_MS);
+
+  function close(): void {
+    openNote(null);
+    editor.view.focus();
+  }
+
+  function remove(): void {
+    removeMarker(editor, id);
+    void deleteNote(id);
+    editor.view.focus();
+  }
+
+  return (
+    <MarkerCard label={t("notes.card.label")} editor={editor} attribute="data-note-id" id={id} onClose={close}>
+      <TextArea
+        own
+        autoFocus
+        rows={4}
+        maxLength={MAX_NOTE}
+        aria-label={t("notes.card.text")}
+        placeholder={t("notes.card.placeholder")}
+        onFocus={caretToEnd}
+        {...draft}
+      />
+      <Links>
+        <Button kind="link" onClick={() => void updateNote(id, { resolved: !resolved })}>
+          {t(resolved ? "notes.card.reopen" : "notes.card.resolve")}
+        </Button>
+        <Button kind="link" onClick={remove}>
+          {t("notes.card.delete")}
+        </Button>
+        <Button kind="link" onClick={close}>
+          {t("notes.card.close")}
+        </Button>
+      </Links>
+    </MarkerCard>
+  );
+}

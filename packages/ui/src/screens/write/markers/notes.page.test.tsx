@@ -1,0 +1,81 @@
+import { beforeEach, expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { createInitialWorkspace, useWorkspace } from "../../../state/workspace";
+import { openText, startWriting, written } from "../startWriting";
+
+beforeEach(() => useWorkspace.setState({ ...createInitialWorkspace(), inspectorOpen: true }));
+
+const NOVEL = { "I/Faro": ["Nadie subía ya."], "I/Mar": ["Olas."], Puerto: ["Barcas."] };
+
+const card = () => page.getByRole("textbox", { name: "Texto de la nota" });
+const panel = () => page.getByRole("region", { name: "Notas" });
+const button = (name: string) => page.getByRole("button", { name, exact: true });
+const listed = () => [...panel().element().querySelectorAll("li > button")].map(({ textContent }) => textContent);
+
+test("a note is made by key, written, resolved and deleted, and the author writes on", async () => {
+  const { getState } = await startWriting(NOVEL);
+  await userEvent.keyboard("{Control>}{ArrowRight}{Alt>}n{/Alt}{/Control}");
+  await expect.element(card()).toHaveFocus();
+  const [note] = getState().notes;
+  expect(written()).toEqual([`Nadie{${note?.id}}| subía ya.`]);
+
+  await userEvent.keyboard("¿Y Tomás?{Escape}");
+  await expect.element(openText()).toHaveFocus();
+  await expect.element(panel()).toHaveTextContent("¿Y Tomás?");
+  await userEvent.click(document.querySelector(".mlv-note-marker") as Element);
+  await expect.element(card()).toHaveFocus();
+  await userEvent.keyboard(" Sube él.");
+  await page.getByRole("dialog").getByRole("button", { name: "Resolver" }).click();
+  await expect.element(panel()).toHaveTextContent("No hay notas aquí.");
+  expect(getState().notes).toMatchObject([{ text: "¿Y Tomás? Sube él.", resolved: true }]);
+  await button("Borrar nota").click();
+  await expect.element(openText()).toHaveFocus();
+  expect(written()).toEqual(["Nadie| subía ya."]);
+});
+
+test("a note jumps to its place, also from another scene, and tells when its place is gone", async () => {
+  const { controller, getState, goTo, idOf } = await startWriting(NOVEL);
+  await userEvent.keyboard("{Control>}{End}{Alt>}n{/Alt}{/Control}");
+  await expect.element(card()).toHaveFocus();
+  await userEvent.keyboard("¿Quién?");
+  await goTo("Mar"); // the card stays, and what was typed in it is still that note's
+  await expect.element(card()).toHaveValue("¿Quién?");
+  await userEvent.click(card());
+  await userEvent.keyboard(" ¿Inés?{Escape}");
+  expect(getState().notes).toMatchObject([{ text: "¿Quién? ¿Inés?", anchor: { docId: idOf("Faro") } }]);
+  expect(listed()).toEqual([]);
+
+  await page.getByRole("combobox", { name: "Qué notas ver" }).selectOptions("En este capítulo");
+  expect(listed()).toEqual(["¿Quién? ¿Inés?Faro"]);
+  for (const _ of "12") {
+    await userEvent.click(panel().getByRole("button", { name: "¿Quién?" }));
+    await expect.element(card()).toHaveFocus();
+    expect(written()?.[0]).toMatch(/^Nadie subía ya.{.*}\|$/);
+    await userEvent.keyboard("{Escape}");
+  }
+
+  await userEvent.keyboard("{Backspace}");
+  await expect.poll(listed).toEqual(["¿Quién? ¿Inés?Farosin ancla"]);
+  await expect.element(panel().getByRole("button", { name: "¿Quién?" })).toBeDisabled();
+  await button("Borrar nota").click();
+  expect(listed()).toEqual([]);
+  await controller.settle();
+  expect(getState().notes).toMatchObject([{ deletedAt: expect.any(String) }]);
+});
+
+test("a note that cannot be saved leaves the text alone, and one that takes long lands where it was asked for", async () => {
+  const { getState, outside } = await startWriting(NOVEL);
+  const works = outside.failing("saveNote");
+  await userEvent.keyboard("{Control>}{ArrowRight}{Alt>}n{/Alt}{/Control}");
+  await expect.poll(() => getState().notice?.key).toBe("notice.noteSaveFailed");
+  expect(written()).toEqual(["Nadie| subía ya."]);
+  works();
+
+  const release = outside.holding("saveNote");
+  const menu = await outside.rightClick({ isEditable: true });
+  menu.run(menu.items.find(({ label }) => label === "Agregar nota aquí")?.id ?? "");
+  await userEvent.keyboard(", sí{Home}¡");
+  release();
+  await expect.element(card()).toHaveFocus();
+  expect(written()?.[0]).toMatch(/^¡\|Nadie{.*}, sí subía ya.$/);
+});
