@@ -5,14 +5,14 @@ import { anchorTo, liveRecords, reanchored, recordsOfDocs } from "./anchored";
 import { bookmarkIdsIn } from "./markers";
 import type { Bookmark } from "./note";
 
-const MAX_NAME = 80;
+export const MAX_BOOKMARK_NAME = 80;
 
 export function newBookmark(docId: string, name = "", now = new Date()): Bookmark {
   return { ...createMeta(now), rev: 0, name: cleanBookmarkName(name), anchor: anchorTo(docId) };
 }
 
 export function cleanBookmarkName(name: string): string {
-  return cleanLine(name, MAX_NAME);
+  return cleanLine(name, MAX_BOOKMARK_NAME);
 }
 
 export function liveBookmarks(bookmarks: readonly Bookmark[]): readonly Bookmark[] {

@@ -1,7 +1,7 @@
 import { BOOKMARK_MARKER, NOTE_MARKER, remembered, suggestBookmarkName } from "@marlevo/core";
 import { type Editor, Node } from "@tiptap/core";
 import type { Node as DocNode, ResolvedPos } from "@tiptap/pm/model";
-import { Selection, TextSelection, type Transaction } from "@tiptap/pm/state";
+import { Selection, TextSelection } from "@tiptap/pm/state";
 import { t } from "../i18n/t";
 import { plainText } from "./docText";
 
@@ -60,19 +60,6 @@ export function goToMarker({ state: { tr }, view }: Editor, position: number | n
   const marker = view.nodeDOM(position);
   if (marker instanceof Element) marker.scrollIntoView({ block: "center" });
   return true;
-}
-
-/** A place that moves along with the text around it, for whoever has to wait before using it. Asking for it ends that. */
-export function followPlace(editor: Editor, at: number): () => number {
-  let place = at;
-  const follow = ({ transaction }: { readonly transaction: Transaction }) => {
-    place = transaction.mapping.map(place, -1);
-  };
-  editor.on("transaction", follow);
-  return () => {
-    editor.off("transaction", follow);
-    return place;
-  };
 }
 
 /** A bookmark is named after the words that follow its place. */

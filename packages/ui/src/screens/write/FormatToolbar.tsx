@@ -1,5 +1,6 @@
 import {
   BoldIcon,
+  BookmarkIcon,
   ClearStylesIcon,
   FindTitlesIcon,
   IconButton,
@@ -20,9 +21,10 @@ import { clearStyles, currentStyle, STYLES, setStyle, titleStats } from "../../e
 import { insertSceneBreak } from "../../editor/sceneBreak";
 import { useEditorValue } from "../../editor/useEditorValue";
 import { t } from "../../i18n/t";
-import { useController } from "../../state/useProject";
+import { useController, useProject } from "../../state/useProject";
 import { FormatPanel } from "./FormatPanel";
 import "./FormatToolbar.css";
+import { placeBookmark } from "./markers/placeBookmark";
 import { SuggestTitlesDialog } from "./SuggestTitlesDialog";
 import { WorkMarksMenu } from "./WorkMarksMenu";
 
@@ -52,6 +54,7 @@ export function FormatToolbar({ editor, onFind }: FormatToolbarProps) {
       />
       <WorkMarksMenu editor={editor} />
       <LanguageMenu />
+      <BookmarkButton editor={editor} />
       <ToolRule />
       <Tool
         icon="—"
@@ -131,6 +134,20 @@ function MarkButton({ editor, mark, icon }: MarkButtonProps) {
       pressed={isOn}
       disabled={!editor}
       onClick={() => changeText(editor, (open) => open.commands.toggleMark(mark))}
+    />
+  );
+}
+
+function BookmarkButton({ editor }: OfEditor) {
+  const { bookmarks } = useController();
+  const docId = useProject((state) => state.editing?.nodeId);
+  return (
+    <Tool
+      icon={<BookmarkIcon />}
+      label={t("bookmarks.toolbar")}
+      hint={t("bookmarks.toolbarHint")}
+      disabled={!editor || !docId}
+      onClick={() => editor && docId && void placeBookmark(bookmarks, editor, docId)}
     />
   );
 }

@@ -9,6 +9,7 @@ import { useWorkspace } from "../../state/workspace";
 import { useWriteEditor } from "../../state/writeFocus";
 import { FormatToolbar } from "./FormatToolbar";
 import { Inspector } from "./inspector/Inspector";
+import { BookmarksBridge } from "./markers/BookmarksBridge";
 import { NotesBridge } from "./markers/NotesBridge";
 import { ScenePage } from "./ScenePage";
 import { SplitDialog } from "./SplitDialog";
@@ -36,11 +37,16 @@ export function WriteScreen() {
   );
 }
 
-/** The notes in the open text. */
+/** The notes and bookmarks in the open text. */
 function Markers() {
   const editor = useWriteEditor();
   const docId = useProject((state) => state.editing?.nodeId) ?? null;
-  return <NotesBridge editor={editor} docId={docId} />;
+  return (
+    <>
+      <NotesBridge editor={editor} docId={docId} />
+      <BookmarksBridge editor={editor} docId={docId} />
+    </>
+  );
 }
 
 function TextColumn() {

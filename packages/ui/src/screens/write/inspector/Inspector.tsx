@@ -4,6 +4,7 @@ import { t } from "../../../i18n/t";
 import { useProject } from "../../../state/useProject";
 import { useWorkspace } from "../../../state/workspace";
 import { useWriteEditor } from "../../../state/writeFocus";
+import { BookmarksPanel } from "./BookmarksPanel";
 import { DailyGoal } from "./DailyGoal";
 import { NotesPanel } from "./NotesPanel";
 
@@ -21,6 +22,7 @@ export function Inspector() {
         {title ? <p className="mlv-name">{title}</p> : <p className="mlv-small">{t("inspector.noScene")}</p>}
       </PanelSection>
       <DailyGoal />
+      <BookmarksPanel editor={editor} />
       <NotesPanel editor={editor} />
     </SideColumn>
   );

@@ -1,10 +1,10 @@
 import type { Editor } from "@tiptap/core";
 import { useEffect } from "react";
-import { followPlace, goToMarker, insertMarker, markerPosition } from "../../../editor/markers";
+import { goToMarker, insertMarker, markerPosition } from "../../../editor/markers";
 import { t } from "../../../i18n/t";
-import type { ProjectController } from "../../../state/projectController";
 import { useController, useProject } from "../../../state/useProject";
 import { NoteEditor } from "./NoteEditor";
+import { pin } from "./pin";
 import { useMarkerActions } from "./useMarkerActions";
 
 export interface MarkerBridgeProps {
@@ -15,8 +15,7 @@ export interface MarkerBridgeProps {
 
 /** Ties the notes of the project to the text of the open scene. It shows only the card of the open note. */
 export function NotesBridge({ editor, docId }: MarkerBridgeProps) {
-  const controller = useController();
-  const { notes, consumeNoteFocus } = controller;
+  const { notes, consumeNoteFocus } = useController();
   const openId = useProject((state) => state.openNoteId);
   const request = useProject((state) => state.noteFocus);
 
@@ -24,7 +23,10 @@ export function NotesBridge({ editor, docId }: MarkerBridgeProps) {
     attribute: "data-note-id",
     letter: "n",
     menuText: t("notes.menu.add"),
-    onMake: (text, scene, at) => void addNoteAt(controller, text, scene, at),
+    async onMake(text, scene, at) {
+      const id = await pin(text, at, () => notes.addNote(scene), insertMarker);
+      if (id) notes.openNote(id);
+    },
     onOpen: notes.openNote,
   });
 
@@ -37,12 +39,4 @@ export function NotesBridge({ editor, docId }: MarkerBridgeProps) {
   }, [editor, docId, request, notes, consumeNoteFocus]);
 
   return editor && openId !== null && <NoteEditor key={openId} editor={editor} noteId={openId} />;
-}
-
-/** The note is saved first: a marker never points to nothing. */
-async function addNoteAt({ notes }: ProjectController, editor: Editor, docId: string, at: number): Promise<void> {
-  const place = followPlace(editor, at);
-  const note = await notes.addNote(docId);
-  const now = place();
-  if (note && insertMarker(editor, note.id, now)) notes.openNote(note.id);
 }
