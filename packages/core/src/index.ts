@@ -82,6 +82,7 @@ export * from "./layout/layoutFrame";
 export * from "./layout/layoutRecord";
 export * from "./layout/layoutStyles";
 export * from "./layout/pdfJob";
+export * from "./layout/validateLayout";
 // lore
 export * from "./lore/bibleTemplates";
 export * from "./lore/customCategories";
@@ -128,8 +129,9 @@ export * from "./record/entityMeta";
 export * from "./record/errors";
 export * from "./record/id";
 export * from "./record/isSame";
+export { changeById, removeById, withField } from "./record/itemList";
 export * from "./record/remembered";
-
+export { given } from "./record/storedValues";
 // replace
 export * from "./replace/matcherFor";
 export * from "./replace/projectReplace";

@@ -1,18 +1,55 @@
 // Everything another package may use, by subject. The records themselves are those of `@marlevo/core`.
 
 // format
+export * from "./format/applyFormatToBook";
+export { bleedRect, pageBleed, upgradeBleed } from "./format/bleed";
 export * from "./format/createLayoutBundle";
 export * from "./format/currentMargins";
 export * from "./format/pagePresets";
+// frames
+export * from "./frames/effectiveFrames";
+export * from "./frames/frameEdits";
+export * from "./frames/hiddenStoryFrame";
+export { removeLegacyCopies } from "./frames/legacyCopies";
+export * from "./frames/overlappingStoryFrames";
+export * from "./frames/pageCountFor";
+// images
+export * from "./images/crop";
+export * from "./images/imageSize";
+export * from "./images/spreadImage";
 // masters
+export * from "./masters/applyMasterToPages";
 export { isStoryFrame, STORY_ID } from "./masters/managedFrames";
+export {
+  FOLIO_POSITIONS,
+  type FolioPosition,
+  type MasterOptions,
+  type MasterOptionsPatch,
+  masterOptionsOf,
+  setMasterOptions,
+} from "./masters/masterOptions";
+export { masterSideFrames } from "./masters/masterSides";
+export type { Rect } from "./measures";
 // pages
-export { isRightPage, type PageBox, type PageGeometry, type PageSide, pageGeometry } from "./pages/pageGeometry";
+export * from "./pages/guides";
+export * from "./pages/insertPage";
+export { type PageBox, type PageGeometry, type PageSide, pageGeometry, type SheetEdges } from "./pages/pageGeometry";
 export * from "./pages/spreads";
 // source
+export * from "./source/blockId";
+export * from "./source/buildManuscriptSource";
 export * from "./source/manuscriptSource";
+// story
+export * from "./story/applyLiveNodes";
+export * from "./story/insertOwnPageParagraph";
+export * from "./story/sceneRange";
 // styles
+export * from "./styles/characterStyleCss";
+export * from "./styles/deleteStyle";
+export * from "./styles/newStyle";
 export * from "./styles/resolveStyle";
+export { saveCharacterStyle, saveParagraphStyle } from "./styles/saveStyle";
 export * from "./styles/styleIds";
+export * from "./styles/styleUse";
 // text
 export * from "./text/textOffset";

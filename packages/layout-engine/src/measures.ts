@@ -12,3 +12,11 @@ export function roundMm(mm: number): number {
 export function within(value: number, least: number, most: number): number {
   return Number.isFinite(value) ? clamp(value, least, most) : least;
 }
+
+/** A rectangle on a page, or in a picture. */
+export interface Rect {
+  readonly x: number;
+  readonly y: number;
+  readonly width: number;
+  readonly height: number;
+}

@@ -48,6 +48,7 @@ test.each<[string, CallChannel, unknown[]]>([
   ["Tablero inválido.", "boards:save", [record({ kind: "plano", name: "" }), 0]],
   ["El tablero es demasiado grande.", "boards:save", [record({ kind: "map", name: "", data: long(1_999_999) }), 0]],
   ["Maquetación inválida.", "layouts:save", [record({ title: 1 }), 0]],
+  ["Documento de maquetación inválido: $: debe ser un objeto", "layouts:save", [record({ title: "Mar" }), 0]],
   ["Imagen inválida.", "assets:save", [record({ name: long(201) }), 0]],
   ["Imagen inválida", "assets:add", ["a.png", [1, 2]]],
   ["Señalador inválido.", "bookmarks:save", [record({ name: "" }), 0]],

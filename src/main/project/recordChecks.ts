@@ -7,9 +7,13 @@ import {
   type EntityMeta,
   type GlossaryEntry,
   isId,
+  type LayoutBundle,
   type LayoutRecord,
   type Note,
   type TextAnchor,
+  type Validation,
+  validateLayoutDocument,
+  validatePage,
 } from "@marlevo/core";
 import { isTextUpTo } from "../isTextUpTo";
 
@@ -27,6 +31,9 @@ export function checkBoard(board: Board, expectedRev: number): void {
 export function checkLayout(layout: LayoutRecord, expectedRev: number): void {
   check(isSaved(layout, expectedRev), "Maquetación o revisión inválidas.");
   check(isTextUpTo(200, layout.title), "Maquetación inválida.");
+  const { document, pages }: Partial<LayoutBundle> = layout.bundle ?? {};
+  checkPart(validateLayoutDocument(document), "Documento de maquetación inválido");
+  for (const page of pages ?? []) checkPart(validatePage(page), "Página inválida");
   check(jsonLengthOf(layout.bundle) <= 20_000_000, "La maquetación es demasiado grande.");
 }
 
@@ -52,6 +59,10 @@ export function checkGlossaryEntry(entry: GlossaryEntry, expectedRev: number): v
 
 export function check(isGood: boolean, message: string): void {
   if (!isGood) throw new TypeError(message);
+}
+
+function checkPart(part: Validation<unknown>, message: string): void {
+  if (!part.ok) throw new TypeError(`${message}: ${part.errors[0]}`);
 }
 
 function isSaved({ id }: EntityMeta, expectedRev: number): boolean {

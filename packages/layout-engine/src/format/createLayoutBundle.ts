@@ -1,6 +1,7 @@
 import { type LayoutBundle, newId } from "@marlevo/core";
 import { folioFrame, mainFrame } from "../masters/managedFrames";
 import { pageBox } from "../pages/pageGeometry";
+import { evenBleed } from "./bleed";
 import { factoryStyles } from "./factoryStyles";
 import { presetById } from "./pagePresets";
 
@@ -30,7 +31,7 @@ export function createLayoutBundle({ id, preset: presetId = "" }: NewLayout, now
       schemaVersion: 1,
       units: "mm",
       defaultPageSize: { width, height },
-      bleed: { top: 5, bottom: 5, inside: 5, outside: 5 },
+      bleed: evenBleed(5),
       facingPages: true,
       pageOrder: [],
       masterOrder: [master.id],

@@ -1,4 +1,4 @@
-import type { LayoutFrame } from "@marlevo/core";
+import { cutTo, type LayoutFrame } from "@marlevo/core";
 import { roundMm } from "../measures";
 import type { PageBox } from "../pages/pageGeometry";
 import { STYLE_IDS } from "../styles/styleIds";
@@ -31,19 +31,41 @@ export function mainFrame({ width, height, left, right, top, bottom }: PageBox):
 }
 
 /** The page number, under the text. */
-export function folioFrame({ width, height, left, right, bottom }: PageBox): LayoutFrame {
+export function folioFrame(box: PageBox): LayoutFrame {
   return {
     id: FOLIO,
     kind: "text",
-    x: left,
-    y: roundMm(height - bottom + LINE_GAP_MM),
-    width: roundMm(width - left - right),
-    height: LINE_HEIGHT_MM,
+    ...lineAt(box, roundMm(box.height - box.bottom + 6)),
     autoPageNumber: true,
     paragraphStyleId: STYLE_IDS.pageNumber,
     locked: true,
   };
 }
 
-const LINE_GAP_MM = 6;
-const LINE_HEIGHT_MM = 6;
+/** The running header, above the text. */
+export function headerFrame(box: PageBox, text: string): LayoutFrame {
+  return {
+    id: HEADER,
+    kind: "text",
+    ...lineAt(box, topLineMm(box)),
+    text: cutTo(text, MAX_HEADER),
+    align: "center",
+    paragraphStyleId: STYLE_IDS.header,
+    locked: true,
+  };
+}
+
+/** Where headers and page numbers above the text begin. */
+export function topLineMm({ top }: PageBox): number {
+  return Math.max(2, roundMm(top - 11));
+}
+
+export function isManaged({ id }: LayoutFrame): boolean {
+  return id === MAIN || id === FOLIO || id === HEADER;
+}
+
+const MAX_HEADER = 120;
+
+function lineAt({ width, left, right }: PageBox, y: number) {
+  return { x: left, y, width: roundMm(width - left - right), height: 6 };
+}

@@ -3,13 +3,16 @@ import { currentMargins } from "../format/currentMargins";
 
 export type PageSide = "right" | "left";
 
-/** A page and its margins as they lie on the sheet, in millimetres. */
-export interface PageBox extends SizeMm {
+/** What lies along the four edges of a page, in millimetres: left and right as on the sheet. */
+export interface SheetEdges {
   readonly left: number;
   readonly right: number;
   readonly top: number;
   readonly bottom: number;
 }
+
+/** A page and its margins. */
+export interface PageBox extends SizeMm, SheetEdges {}
 
 export interface PageGeometry extends PageBox {
   readonly isRight: boolean;
@@ -17,21 +20,24 @@ export interface PageGeometry extends PageBox {
 
 /** Pages still to come have theirs too. */
 export function pageGeometry(bundle: LayoutBundle, index: number): PageGeometry {
-  const isRight = isRightPage(bundle.document, index);
-  return { ...sideBox(bundle, isRight ? "right" : "left"), isRight };
+  const side = sideOfPage(bundle.document, index);
+  return { ...sideBox(bundle, side), isRight: side === "right" };
 }
 
 /** The first page lies on the right, alone. */
-export function isRightPage({ facingPages }: LayoutDocument, index: number): boolean {
-  return !facingPages || index % 2 === 0;
+export function sideOfPage({ facingPages }: LayoutDocument, index: number): PageSide {
+  return facingPages && index % 2 === 1 ? "left" : "right";
 }
 
 export function sideBox(bundle: LayoutBundle, side: PageSide): PageBox {
   return pageBox(bundle.document.defaultPageSize, currentMargins(bundle), side);
 }
 
-export function pageBox(size: SizeMm, { inside, outside, top, bottom }: EdgesMm, side: PageSide): PageBox {
-  const { width, height } = size;
+export function pageBox({ width, height }: SizeMm, margins: EdgesMm, side: PageSide): PageBox {
+  return { width, height, ...edgesOn(side, margins) };
+}
+
+export function edgesOn(side: PageSide, { inside, outside, top, bottom }: EdgesMm): SheetEdges {
   const [left, right] = side === "right" ? [inside, outside] : [outside, inside];
-  return { width, height, left, right, top, bottom };
+  return { left, right, top, bottom };
 }

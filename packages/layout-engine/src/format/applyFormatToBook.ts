@@ -1,0 +1,41 @@
+import type { EdgesMm, LayoutBundle, SizeMm } from "@marlevo/core";
+import { masterOptionsOf, rebuildMaster, withHeaderStyle } from "../masters/masterOptions";
+import { within } from "../measures";
+import { stamped } from "../stamped";
+import { evenBleed } from "./bleed";
+import { currentMargins } from "./currentMargins";
+
+/** What is absent stays as it is. */
+export interface FormatPatch {
+  readonly size?: Partial<SizeMm>;
+  readonly margins?: Partial<EdgesMm>;
+  /** On all four edges. */
+  readonly bleed?: number;
+  readonly facingPages?: boolean;
+}
+
+/** Every master keeps its header and its page number, on pages of the new size and margins. */
+export function applyFormatToBook(bundle: LayoutBundle, change: FormatPatch, now = new Date()): LayoutBundle {
+  const size = { ...bundle.document.defaultPageSize, ...change.size };
+  const width = within(size.width, 20, 1000);
+  const height = within(size.height, 20, 1000);
+  const asked = { ...currentMargins(bundle), ...change.margins };
+  const margins = {
+    top: within(asked.top, 0, height / 2 - 5),
+    bottom: within(asked.bottom, 0, height / 2 - 5),
+    inside: within(asked.inside, 0, width / 2 - 5),
+    outside: within(asked.outside, 0, width / 2 - 5),
+  };
+  const { facingPages = bundle.document.facingPages } = change;
+  const document = { ...bundle.document, defaultPageSize: { width, height }, facingPages };
+  return {
+    ...withHeaderStyle(bundle),
+    document:
+      change.bleed === undefined
+        ? document
+        : stamped({ ...document, bleed: evenBleed(within(change.bleed, 0, 20)) }, now),
+    masters: bundle.masters.map((master) =>
+      rebuildMaster(document, margins, master, masterOptionsOf(bundle, master.id), now),
+    ),
+  };
+}

@@ -1,0 +1,47 @@
+import { type LayoutBundle, type LayoutFrame, remembered } from "@marlevo/core";
+import { isStoryFrame } from "../masters/managedFrames";
+import { inheritedFrames } from "../masters/masterSides";
+import { wrapStory } from "../wrap/wrapStory";
+import { legacyCopies } from "./legacyCopies";
+
+/** A frame as a page shows it. */
+export interface EffectiveFrame {
+  readonly frame: LayoutFrame;
+  /** Whose frame it is. */
+  readonly origin: "master" | "page";
+}
+
+/** A place for the book's text. */
+export interface StorySlot {
+  readonly page: number;
+  readonly frame: LayoutFrame;
+}
+
+/** What a page shows, the first drawn first; around pictures, the text has several places instead of its frame. Pages still to come show theirs too. */
+export function effectiveFrames(bundle: LayoutBundle, pageIndex: number): readonly EffectiveFrame[] {
+  return wrapStory(baseEffectiveFrames(bundle, pageIndex));
+}
+
+/** The same with every frame whole. */
+export function baseEffectiveFrames(bundle: LayoutBundle, pageIndex: number): readonly EffectiveFrame[] {
+  const own = bundle.pages[pageIndex]?.frames ?? [];
+  const ownIds = new Set(own.map(({ id }) => id));
+  const inherited = inheritedFrames(bundle, pageIndex).filter(({ id, hidden }) => !hidden && !ownIds.has(id));
+  const copies = legacyCopies(bundle, pageIndex);
+  const shown = own.filter((frame) => !frame.hidden && !copies.has(frame));
+  return [
+    ...inherited.map((frame) => ({ frame, origin: "master" as const })),
+    ...shown.map((frame) => ({ frame, origin: "page" as const })),
+  ];
+}
+
+/** Every place for the book's text on the stored pages, in reading order. It looks at all pages, and only once for each bundle. */
+export const storySlots = remembered((bundle: LayoutBundle): readonly StorySlot[] =>
+  bundle.pages.flatMap((_, page) => storyFramesOn(bundle, page).map((frame) => ({ page, frame }))),
+);
+
+export function storyFramesOn(bundle: LayoutBundle, pageIndex: number): readonly LayoutFrame[] {
+  return effectiveFrames(bundle, pageIndex)
+    .map(({ frame }) => frame)
+    .filter(isStoryFrame);
+}

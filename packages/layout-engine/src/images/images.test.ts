@@ -1,0 +1,95 @@
+import { expect, test } from "vitest";
+import { applyFormatToBook } from "../format/applyFormatToBook";
+import { bleedRect, evenBleed, pageBleed, upgradeBleed } from "../format/bleed";
+import { bookOf, picture, withFrames } from "../pages/book.fixture";
+import { pageGeometry } from "../pages/pageGeometry";
+import { coverCrop, cropByResize, FULL_CROP, imagePlacement, isFullCrop, normalizeCrop, panCrop } from "./crop";
+import { fitImageSize, keepProportions } from "./imageSize";
+import { splitSpreadImage, spreadPair } from "./spreadImage";
+
+const crop = (x: number, y: number, width: number, height: number) => ({ x, y, width, height });
+const frame = (x: number, y: number, width: number, height: number) => ({ x, y, width, height });
+
+test.each([
+  [undefined, FULL_CROP],
+  [crop(0.9, 0, 0.5, 1), crop(0.5, 0, 0.5, 1)],
+  [crop(0, 0, 0.01, Number.NaN), crop(0, 0, 0.02, 0.02)],
+  [crop(-0.2, -0.2, 1.5, 2), FULL_CROP],
+])("the crop %j is used as %j", (stored, used) => {
+  expect(normalizeCrop(stored)).toEqual(used);
+  expect(isFullCrop(stored)).toBe(used.width === 1);
+});
+
+test("a picture moves under its frame, and stops at its edges", () => {
+  const shown = { width: 50, height: 40, imageCrop: crop(0.25, 0.5, 0.5, 0.5) };
+  expect(imagePlacement(shown)).toEqual({ x: -25, y: -40, width: 100, height: 80 });
+  expect(panCrop(shown, 10, 0)).toEqual(crop(0.15, 0.5, 0.5, 0.5));
+  expect(panCrop(shown, 30, -30)).toEqual(crop(0, 0.5, 0.5, 0.5));
+});
+
+test.each([
+  ["a smaller one", frame(20, 10, 30, 40), frame(20, 10, 30, 40), crop(0.2, 0, 0.6, 1)],
+  ["one past the picture", frame(0, 10, 60, 40), frame(10, 10, 50, 40), FULL_CROP],
+  ["hardly any", frame(10, 10, 0.2, 40), frame(10, 10, 1, 40), crop(0, 0, 0.02, 1)],
+])("resizing the frame to %s leaves the picture where it is", (_size, target, rect, shown) => {
+  const resized = cropByResize(frame(10, 10, 50, 40), undefined, target);
+  expect(resized.rect).toEqual(rect);
+  for (const side of ["x", "y", "width", "height"] as const) expect(resized.crop[side]).toBeCloseTo(shown[side], 12);
+});
+
+test("a picture keeps its proportions, and comes in 4:3 while its size is unknown", () => {
+  const [photo, unknown] = [
+    { width: 3000, height: 2000 },
+    { width: 0, height: 0 },
+  ];
+  expect(keepProportions({ width: 60 }, photo)).toEqual({ width: 60, height: 40 });
+  expect(keepProportions({ width: 60, imageCrop: crop(0, 0, 0.5, 1) }, photo)).toEqual({ width: 60, height: 80 });
+  expect(keepProportions({ width: 60 }, unknown)).toEqual({ width: 60, height: 60 });
+  expect(fitImageSize({ width: 1000, height: 3000 }, 90, 135)).toEqual({ width: 45, height: 135 });
+  expect(fitImageSize(unknown, 90, 135)).toEqual({ width: 90, height: 67.5 });
+  expect(coverCrop(photo, { width: 200, height: 100 })).toEqual(crop(0, 0.125, 1, 0.75));
+  expect(coverCrop(photo, { width: 50, height: 50 }).x).toBeCloseTo(1 / 6);
+  expect(coverCrop(photo, { width: 30, height: 20 })).toEqual(FULL_CROP);
+  expect(coverCrop(unknown, { width: 50, height: 50 })).toEqual(FULL_CROP);
+});
+
+test("the bleed lies outside on the fore edge of every page", () => {
+  const book = bookOf(2);
+  const bled = { ...book, document: { ...book.document, bleed: { top: 5, bottom: 5, inside: 2, outside: 6 } } };
+  const [right, left] = [pageGeometry(bled, 0), pageGeometry(bled, 1)];
+  expect(pageBleed(bled, right)).toEqual({ top: 5, bottom: 5, left: 2, right: 6 });
+  expect(pageBleed(bled, left)).toEqual({ top: 5, bottom: 5, left: 6, right: 2 });
+  expect(bleedRect(left, pageBleed(bled, left))).toEqual({ x: -6, y: -5, width: 160.4, height: 238.6 });
+});
+
+test("an old book gets a bleed of 5 mm, but the 3 mm that its press asks for stay", () => {
+  const book = bookOf(1);
+  const old = { ...book, document: { ...book.document, bleed: evenBleed(3) } };
+  expect(upgradeBleed(old).document).toMatchObject({ bleed: evenBleed(5), rev: 2 });
+  for (const kept of [book, applyFormatToBook(old, { bleed: 3 })]) expect(upgradeBleed(kept)).toBe(kept);
+});
+
+test("one picture covers both pages of a spread, from whichever side it is laid", () => {
+  const book = applyFormatToBook(bookOf(4), { size: { width: 100, height: 150 } });
+  const image = { width: 2100, height: 1600 };
+  const spread = splitSpreadImage(withFrames(book, 1, [picture("mar", 9, 9, 30, 30)]), {
+    page: 1,
+    frameId: "mar",
+    image,
+  });
+  const half = { x: -5, y: -5, width: 110, height: 160 };
+  const halves = spread?.pages.slice(1, 3).map((page) => page.frames);
+  expect(halves).toMatchObject([[{ id: "mar", ...half }], [{ id: "mar~par", ...half, imageAssetId: "faro" }]]);
+  expect(halves?.[0]?.[0]?.imageCrop).toMatchObject({ x: 0, width: 11 / 21 });
+  expect(halves?.[1]?.[0]?.imageCrop?.x).toBeCloseTo(10 / 21);
+  const again = spread && splitSpreadImage(spread, { page: 2, frameId: "mar~par", image });
+  expect(again).toEqual(spread);
+
+  expect([0, 1, 2, 3].map((page) => spreadPair(book, page))).toEqual([
+    null,
+    { left: 1, right: 2 },
+    { left: 1, right: 2 },
+    null,
+  ]);
+  expect(splitSpreadImage(book, { page: 1, frameId: "principal", image })).toBeNull();
+});

@@ -1,0 +1,87 @@
+import type { ImageCrop, LayoutBundle } from "@marlevo/core";
+import { pageBleed } from "../format/bleed";
+import { addFrame, type FrameTarget, updateFrame } from "../frames/frameEdits";
+import type { Rect } from "../measures";
+import { pageGeometry } from "../pages/pageGeometry";
+import { coverCrop, type ImageSize, normalizeCrop } from "./crop";
+
+export interface SpreadPair {
+  readonly left: number;
+  readonly right: number;
+}
+
+/** The two pages that lie open with this one, or null for a page that lies alone. */
+export function spreadPair({ document, pages }: LayoutBundle, pageIndex: number): SpreadPair | null {
+  const left = pageIndex % 2 === 1 ? pageIndex : pageIndex - 1;
+  return document.facingPages && left > 0 && pages[left + 1] ? { left, right: left + 1 } : null;
+}
+
+interface SpreadImage {
+  readonly page: number;
+  /** One of the page's own frames. */
+  readonly frameId: string;
+  readonly image: ImageSize;
+}
+
+/** Lays one picture over both pages of a spread, a half in a frame on each. Null when that can't be done. */
+export function splitSpreadImage(
+  bundle: LayoutBundle,
+  { page, frameId, image }: SpreadImage,
+  now = new Date(),
+): LayoutBundle | null {
+  const pair = spreadPair(bundle, page);
+  const source = bundle.pages[page]?.frames.find(({ id }) => id === frameId);
+  if (!pair || source?.kind !== "image" || !source.imageAssetId) return null;
+  const halves = halvesOf(bundle, pair, image);
+  const [own, other] = page === pair.left ? [halves.left, halves.right] : [halves.right, halves.left];
+  const changed = updateFrame(bundle, { kind: "page", index: page }, frameId, own, now);
+
+  const facing: FrameTarget = { kind: "page", index: pair.left + pair.right - page };
+  const partnerId = partnerOf(frameId);
+  const partner = { ...other, imageAssetId: source.imageAssetId };
+  return bundle.pages[facing.index]?.frames.some(({ id }) => id === partnerId)
+    ? updateFrame(changed, facing, partnerId, partner, now)
+    : addFrame(changed, facing, { ...partner, id: partnerId, kind: "image" }, now).bundle;
+}
+
+type Half = Rect & { readonly imageCrop: ImageCrop };
+
+/** Each half reaches over the spine as far as its bleed, so that no white shows when the sheet shifts there. */
+function halvesOf(
+  bundle: LayoutBundle,
+  pair: SpreadPair,
+  image: ImageSize,
+): { readonly left: Half; readonly right: Half } {
+  const [leftPage, rightPage] = [pageGeometry(bundle, pair.left), pageGeometry(bundle, pair.right)];
+  const [leftBleed, rightBleed] = [pageBleed(bundle, leftPage), pageBleed(bundle, rightPage)];
+  const y = -leftBleed.top;
+  const height = leftPage.height + leftBleed.top + leftBleed.bottom;
+  const totalWidth = leftBleed.left + leftPage.width + rightPage.width + rightBleed.right;
+  const crop = coverCrop(image, { width: totalWidth, height });
+  const half = (x: number, width: number, fromLeftMm: number): Half => ({
+    x,
+    y,
+    width,
+    height,
+    imageCrop: normalizeCrop({
+      ...crop,
+      x: crop.x + (crop.width * fromLeftMm) / totalWidth,
+      width: (crop.width * width) / totalWidth,
+    }),
+  });
+  return {
+    left: half(-leftBleed.left, leftBleed.left + leftPage.width + leftBleed.right, 0),
+    right: half(
+      -rightBleed.left,
+      rightBleed.left + rightPage.width + rightBleed.right,
+      leftBleed.left + leftPage.width - rightBleed.left,
+    ),
+  };
+}
+
+/** The two frames name each other, whichever the author began with. */
+function partnerOf(frameId: string): string {
+  return frameId.endsWith(PARTNER_SUFFIX) ? frameId.slice(0, -PARTNER_SUFFIX.length) : frameId + PARTNER_SUFFIX;
+}
+
+const PARTNER_SUFFIX = "~par";

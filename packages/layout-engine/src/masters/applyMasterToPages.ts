@@ -1,0 +1,29 @@
+import type { LayoutBundle, LayoutPage } from "@marlevo/core";
+import { stamped } from "../stamped";
+import { isStoryFrame } from "./managedFrames";
+import { inheritedFrames } from "./masterSides";
+
+/** Gives pages another master, or none. Without pages to name, all of them take it. */
+export function applyMasterToPages(
+  bundle: LayoutBundle,
+  pageIds: readonly string[] | null,
+  masterId: string | null,
+  now = new Date(),
+): LayoutBundle {
+  if (masterId !== null && !bundle.masters.some(({ id }) => id === masterId)) return bundle;
+  const chosen = pageIds && new Set(pageIds);
+  const pages = bundle.pages.map((page, index): LayoutPage => {
+    if ((chosen && !chosen.has(page.id)) || (page.masterId ?? null) === masterId) return page;
+    // Text goes on flowing through a page that leaves its master, and stays under the page's own pictures.
+    const kept = masterId === null ? inheritedStoryFrames(bundle, index) : [];
+    return stamped({ ...page, masterId, frames: [...kept, ...page.frames] }, now);
+  });
+  return pages.every((page, index) => page === bundle.pages[index]) ? bundle : { ...bundle, pages };
+}
+
+function inheritedStoryFrames(bundle: LayoutBundle, index: number) {
+  const ownIds = new Set(bundle.pages[index]?.frames.map((frame) => frame.id));
+  return inheritedFrames(bundle, index).filter(
+    (frame) => isStoryFrame(frame) && !frame.hidden && !ownIds.has(frame.id),
+  );
+}

@@ -1,0 +1,92 @@
+import type { LayoutBundle, LayoutFrame } from "@marlevo/core";
+import { expect, test } from "vitest";
+import { applyFormatToBook } from "../format/applyFormatToBook";
+import { currentMargins } from "../format/currentMargins";
+import { effectiveFrames } from "../frames/effectiveFrames";
+import { addFrame, updateFrame } from "../frames/frameEdits";
+import { bookOf, picture, withFrames } from "../pages/book.fixture";
+import { applyMasterToPages } from "./applyMasterToPages";
+import { masterOptionsOf, setMasterOptions } from "./masterOptions";
+import { mirrorFrame } from "./masterSides";
+
+const book = bookOf(3);
+const masterId = book.masters[0]?.id ?? "";
+const optionsOf = (bundle: LayoutBundle) => masterOptionsOf(bundle, masterId);
+const frameOn = (bundle: LayoutBundle, page: number, id: string) =>
+  effectiveFrames(bundle, page).find(({ frame }) => frame.id === id)?.frame;
+
+test("each side of a master has its page number and its header", () => {
+  expect(optionsOf(book)).toEqual({
+    folio: { right: "bottom-center", left: "bottom-center" },
+    header: { right: "", left: "" },
+  });
+  const changed = setMasterOptions(book, masterId, {
+    folio: { right: "top-outside", left: "bottom-outside" },
+    header: { right: " El faro ", left: "  " },
+  });
+  expect(optionsOf(changed)).toEqual({
+    folio: { right: "top-outside", left: "bottom-outside" },
+    header: { right: " El faro ", left: "" },
+  });
+  expect(frameOn(changed, 0, "encabezado")).toMatchObject({ x: 23, y: 8, width: 113.4, text: " El faro " });
+  expect(frameOn(changed, 0, "numero")).toMatchObject({ y: 8, align: "right" });
+  expect(frameOn(changed, 1, "numero")).toMatchObject({ x: 16, y: 212.6, align: "left" });
+  expect(optionsOf(setMasterOptions(changed, masterId, { folio: { left: "none" } })).folio.left).toBe("none");
+  expect(setMasterOptions(book, "otra", {})).toBe(book);
+});
+
+test("the author's own frames on a master survive, and a book without a style for headers gets one", () => {
+  const styles = { ...book.styles, paragraphStyles: book.styles.paragraphStyles.slice(0, 1) };
+  const adorned = addFrame(
+    { ...book, styles },
+    { kind: "master", masterId, side: "right" },
+    picture("orla", 10, 5, 20, 8),
+  );
+  const changed = setMasterOptions(adorned.bundle, masterId, { header: { right: "x".repeat(130) } });
+  expect(frameOn(changed, 0, "orla")?.x).toBe(10);
+  expect(frameOn(changed, 1, "orla")?.x).toBe(122.4);
+  expect(frameOn(changed, 0, "encabezado")?.text).toHaveLength(120);
+  expect(changed.styles.paragraphStyles).toMatchObject([{ id: "estilo-cuerpo" }, { id: "estilo-encabezado" }]);
+});
+
+test("another format keeps headers and numbers in place on all pages", () => {
+  const before = setMasterOptions(book, masterId, { folio: { left: "top-outside" }, header: { right: "El faro" } });
+  const changed = applyFormatToBook(before, { size: { width: 150 }, margins: { top: 12, bottom: 500 } });
+  expect(optionsOf(changed)).toEqual(optionsOf(before));
+  expect(currentMargins(changed)).toEqual({ inside: 23, outside: 16, top: 12, bottom: 109.3 });
+  expect(frameOn(changed, 1, "principal")).toMatchObject({ x: 16, width: 111 });
+  expect(frameOn(changed, 0, "encabezado")?.y).toBe(2);
+  const tiny = applyFormatToBook(book, { size: { width: 5, height: Number.NaN }, bleed: 25, facingPages: false });
+  expect(tiny.document).toMatchObject({
+    defaultPageSize: { width: 20, height: 20 },
+    bleed: { top: 20, inside: 20 },
+    facingPages: false,
+  });
+});
+
+test("margins follow the text frame that the author moved on the master", () => {
+  const target = { kind: "master", masterId, side: "right" } as const;
+  const moved = setMasterOptions(updateFrame(book, target, "principal", { x: -4, width: 100.37 }), masterId, {});
+  expect(currentMargins(moved)).toMatchObject({ inside: 0, outside: 56.03 });
+  expect(frameOn(moved, 1, "principal")).toMatchObject({ x: 56.03, width: 96.37 });
+});
+
+test("a mirrored frame keeps its distance to the spine", () => {
+  const frame: LayoutFrame = { id: "a", kind: "text", x: 20, y: 0, width: 100, height: 9, align: "left" };
+  expect(mirrorFrame(frame, 152.4)).toEqual({ ...frame, x: 32.4, align: "right" });
+});
+
+test("a page without a master keeps its text, under its own pictures", () => {
+  const illustrated = withFrames(book, 1, [picture("mar", 0, 0, 9, 9)]);
+  const left = applyMasterToPages(illustrated, [book.pages[1]?.id ?? ""], null);
+  expect(left.pages[1]).toMatchObject({ masterId: null, rev: 2, frames: [{ id: "principal", x: 16 }, { id: "mar" }] });
+  expect(left.pages[0]).toBe(illustrated.pages[0]);
+  expect(applyMasterToPages(left, null, masterId).pages.map((page) => page.masterId)).toEqual(Array(3).fill(masterId));
+  for (const [ids, id] of [
+    [null, "otra"],
+    [null, masterId],
+    [[], null],
+  ] as const) {
+    expect(applyMasterToPages(book, ids, id)).toBe(book);
+  }
+});

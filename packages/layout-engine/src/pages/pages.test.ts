@@ -1,0 +1,57 @@
+import { validateLayoutDocument, validatePage } from "@marlevo/core";
+import { expect, test } from "vitest";
+import { storySlots } from "../frames/effectiveFrames";
+import { removeFrame, updateFrame } from "../frames/frameEdits";
+import { hiddenStoryFrame, restoreStoryFrame } from "../frames/hiddenStoryFrame";
+import { bookOf } from "./book.fixture";
+import { addGuide, moveGuide, removeGuide } from "./guides";
+import { insertPage, removePage } from "./insertPage";
+
+const book = bookOf(3);
+
+test.each([
+  [-3, 0],
+  [2.7, 2],
+  [99, 3],
+])("a page inserted at %d comes to place %i, free of the book's text", (at, index) => {
+  const longer = insertPage(book, at);
+  const page = longer.pages[index];
+  expect(longer.pages.toSpliced(index, 1)).toEqual(book.pages);
+  expect(longer.document.pageOrder).toEqual(longer.pages.map(({ id }) => id));
+  expect(storySlots(longer).map((slot) => slot.page)).not.toContain(index);
+  expect(hiddenStoryFrame(longer, index)).toMatchObject({ id: "principal", x: index % 2 === 0 ? 23 : 16 });
+  const written = restoreStoryFrame(longer, index);
+  expect(written.pages[index]).toMatchObject({ id: page?.id, frames: [], rev: 2 });
+  expect(restoreStoryFrame(written, index)).toBe(written);
+});
+
+test("an inserted page stays free of text on either side of a spread", () => {
+  const master = { kind: "master", masterId: book.masters[0]?.id ?? "", side: "right" } as const;
+  const onlyOnTheLeft = removeFrame(removeFrame(book, { ...master, side: "left" }, "numero"), master, "principal");
+  const longer = insertPage(onlyOnTheLeft, 2);
+  expect(storySlots(removePage(longer, 0)).map((slot) => slot.page)).toEqual([]);
+});
+
+test("the back end stores every page, also after the text was dragged over the edge on the master", () => {
+  const master = { kind: "master", masterId: book.masters[0]?.id ?? "", side: "right" } as const;
+  const { document, pages } = insertPage(updateFrame(book, master, "principal", { x: -20, y: 200 }), 1);
+  expect([validateLayoutDocument(document), ...pages.map(validatePage)].every(({ ok }) => ok)).toBe(true);
+});
+
+test("a removed page leaves the order of the book", () => {
+  const shorter = removePage(book, 1);
+  expect(shorter.document.pageOrder).toEqual([book.pages[0]?.id, book.pages[2]?.id]);
+  expect(removePage(book, 3)).toBe(book);
+});
+
+test("guides stand at half millimetres, and move only when they come to another place", () => {
+  const { bundle, id } = addGuide(book, 0, "vertical", 10.25);
+  const guide = { id, orientation: "vertical", position: 10.5 };
+  expect(bundle.pages[0]).toMatchObject({ rev: 2, guides: [guide] });
+  expect(moveGuide(bundle, 0, id ?? "", 10.4)).toBe(bundle);
+  expect(moveGuide(bundle, 0, id ?? "", 2500).pages[0]).toMatchObject({ rev: 3, guides: [{ position: 2000 }] });
+  expect(moveGuide(bundle, 0, id ?? "", Number.NaN).pages[0]?.guides).toMatchObject([{ position: 0 }]);
+  expect(removeGuide(bundle, 0, id ?? "").pages[0]?.guides).toEqual([]);
+  expect(removeGuide(bundle, 0, "otra")).toBe(bundle);
+  expect(addGuide(book, 3, "horizontal", 1)).toEqual({ bundle: book, id: null });
+});

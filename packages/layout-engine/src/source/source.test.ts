@@ -1,0 +1,92 @@
+import {
+  createNode,
+  createRootNodes,
+  docFrom,
+  findRoot,
+  markDeleted,
+  NotFoundError,
+  newDocumentRecord,
+  type SceneNode,
+} from "@marlevo/core";
+import { expect, test } from "vitest";
+import { buildManuscriptSource } from "./buildManuscriptSource";
+import { sceneToBlocks } from "./sceneToBlocks";
+import { toInlines } from "./toInlines";
+
+const words = (text: string, ...marks: string[]): SceneNode => ({
+  type: "text",
+  text,
+  marks: marks.map((type) => ({ type })),
+});
+const paragraph = (text: string, attrs = {}): SceneNode => ({
+  type: "paragraph",
+  attrs,
+  content: text ? [words(text)] : [],
+});
+const note: SceneNode = { type: "noteMarker", attrs: { noteId: "n" } };
+
+test.each<[string, SceneNode[], object[]]>([
+  ["a marker parts no word", [words("al", "bold"), note, words("ba", "bold")], [{ text: "alba", bold: true }]],
+  [
+    "a line break is a letter",
+    [words("uno", "bold"), { type: "hardBreak", marks: [{ type: "bold" }] }, words("dos", "bold")],
+    [{ text: "uno\ndos", bold: true }],
+  ],
+  ["working marks aren't printed", [words("uno "), words("dos", "highlight")], [{ text: "uno dos" }]],
+  [
+    "a character style parts runs",
+    [words("El "), { ...words("Faro"), marks: [{ type: "layoutCharStyle", attrs: { styleId: "nave" } }] }],
+    [{ text: "El " }, { text: "Faro", charStyle: "nave" }],
+  ],
+])("in the text for the pages, %s", (_rule, nodes, runs) => {
+  expect(toInlines(nodes)).toEqual(runs);
+});
+
+test("blocks are numbered by their place in the scene, and empty ones count", () => {
+  const content = [
+    paragraph(""),
+    { ...paragraph("Uno"), type: "chapterTitle" },
+    paragraph(" \n"),
+    { type: "sceneBreak" },
+    paragraph(" ", { keepBlank: true }),
+    { ...paragraph("", { layoutStyle: "mio" }), type: "chapterTitle" },
+    null as unknown as SceneNode,
+    { ...paragraph("—Hola"), type: "dialogue" },
+    { ...paragraph("x", { layoutStyle: "mio" }), type: "list" },
+  ];
+  expect(sceneToBlocks({ type: "doc", content }, "a")).toEqual([
+    { id: "a#1", type: "chapterTitle", text: [{ text: "Uno" }] },
+    { id: "a#3", type: "sceneBreak" },
+    { id: "a#4", type: "paragraph", text: [] },
+    { id: "a#5", type: "paragraph", text: [], styleId: "mio" },
+    { id: "a#7", type: "dialogue", text: [{ text: "—Hola" }] },
+    { id: "a#8", type: "paragraph", text: [{ text: "x" }], styleId: "mio" },
+  ]);
+  expect(sceneToBlocks({ type: "doc", content }, "a", 2)[1]).toEqual({ id: "a#2", type: "paragraph", text: [] });
+});
+
+test("a book is read from its scenes in their order, however long each takes", async () => {
+  const roots = createRootNodes();
+  const manuscript = findRoot(roots, "manuscript").id;
+  const input = (parentId: string, id: string) => ({ parentId, id, kind: "text", title: id }) as const;
+  const { binder, node: part } = createNode(roots, { parentId: manuscript, kind: "folder", title: "Parte" });
+  const scenes = Array.from({ length: 40 }, (_, index) => `s${index}`);
+  const whole = scenes.reduce(
+    (outline, id) => createNode(outline, input(part.id, id)).binder,
+    createNode(binder, input(manuscript, "suelta")).binder,
+  );
+  const load = async (id: string) => {
+    if (id === "s1") return null;
+    await new Promise((resolve) => setTimeout(resolve, id === "s0" ? 5 : 0));
+    const record = newDocumentRecord(id, docFrom(`Texto de ${id}`));
+    return id === "s2" ? markDeleted(record) : record;
+  };
+  const book = await buildManuscriptSource(whole, load, part.id);
+  expect(book.storyId).toBe(`story-${part.id}`);
+  expect(book.blocks.map(({ id }) => id)).toEqual(["s0", ...scenes.slice(3)].map((id) => `${id}#0`));
+  expect((await buildManuscriptSource(whole, load)).blocks.at(-1)?.id).toBe("suelta#0");
+
+  await expect(buildManuscriptSource(whole, load, "otro")).rejects.toThrow(NotFoundError);
+  const damaged = () => Promise.reject(new Error("dañada"));
+  await expect(buildManuscriptSource(whole, damaged)).rejects.toThrow("dañada");
+});

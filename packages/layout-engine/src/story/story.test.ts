@@ -1,0 +1,96 @@
+import { docFrom, nodesIn, nodeText, type SceneNode } from "@marlevo/core";
+import { expect, test } from "vitest";
+import { parseBlockId } from "../source/blockId";
+import type { ManuscriptSource } from "../source/manuscriptSource";
+import { sceneToBlocks } from "../source/sceneToBlocks";
+import type { LetterOffset } from "../text/textOffset";
+import { applyLiveNodes, type LiveEdit } from "./applyLiveNodes";
+import { insertOwnPageParagraph } from "./insertOwnPageParagraph";
+import { rangesOfBlocks } from "./sceneRange";
+
+test("the blocks of a frame are stretches of scenes, with the empty paragraphs between them", () => {
+  expect(rangesOfBlocks(["a#2", "a#sep", "a#5", "b#0", "a#7", "a#6"])).toEqual([
+    { nodeId: "a", from: 2, to: 5 },
+    { nodeId: "b", from: 0, to: 0 },
+    { nodeId: "a", from: 7, to: 7 },
+    { nodeId: "a", from: 6, to: 6 },
+  ]);
+  expect(["#3", "a#", "a#sep", "a#b#4"].map(parseBlockId)).toEqual([null, null, null, { nodeId: "a#b", index: 4 }]);
+});
+
+const bookFrom = (scenes: Record<string, readonly string[]>): ManuscriptSource => ({
+  schemaVersion: 1,
+  storyId: "story-libro",
+  blocks: Object.entries(scenes).flatMap(([id, lines]) => sceneToBlocks(docFrom(...lines), id)),
+});
+const edit = (from: number, to: number, ...lines: string[]): LiveEdit => ({
+  nodeId: "b",
+  from,
+  to,
+  nodes: docFrom(...lines).content,
+});
+
+test.each<[string, readonly string[], LiveEdit[], readonly string[]]>([
+  ["more paragraphs", ["0", "1", "2"], [edit(1, 1, "x", "", "y")], ["0", "x", "", "y", "2"]],
+  ["fewer paragraphs", ["0", "1", "2", "3"], [edit(0, 2, "x")], ["x", "3"]],
+  ["none at all", ["0", "1", "2", "3"], [edit(1, 2)], ["0", "", "3"]],
+  ["text where all was empty", ["0", "", "2"], [edit(1, 1, "x")], ["0", "x", "2"]],
+  ["text at the end", ["0", ""], [edit(1, 1, "x")], ["0", "x"]],
+  ["two places at once", ["0", "1", "2", "3"], [edit(0, 0, "x", "y"), edit(2, 2)], ["x", "y", "1", "", "3"]],
+])("the book reads as it will once saved: %s", (_edit, before, edits, after) => {
+  const scenes = { a: ["antes"], b: before, c: ["después"] };
+  const source = bookFrom(scenes);
+  const live = applyLiveNodes(source, edits);
+  expect(live).toEqual(bookFrom({ ...scenes, b: after }));
+  expect(live.blocks.at(-1)).toBe(source.blocks.at(-1));
+});
+
+test("the empty paragraph with the caret shows", () => {
+  const live = applyLiveNodes(bookFrom({ b: ["0", "1"] }), [{ ...edit(1, 1, "1", ""), keepEmpty: 1 }]);
+  expect(live.blocks.at(-1)).toEqual({ id: "b#2", type: "paragraph", text: [] });
+});
+
+const sentence: SceneNode = {
+  type: "paragraph",
+  attrs: { layoutStyle: "mio" },
+  content: [
+    { type: "text", text: "El " },
+    { type: "text", text: "gran palacio", marks: [{ type: "bold" }] },
+    { type: "noteMarker" },
+    { type: "hardBreak" },
+    { type: "text", text: "arde." },
+  ],
+};
+
+test.each<[string, number | null, string[]]>([
+  ["after the paragraph", null, ["El gran palacio arde.", ""]],
+  ["after its last letter", 21, ["El gran palacio arde.", ""]],
+  ["before its first", 0, ["", "El gran palacio arde."]],
+  ["before its first word, not inside it", 1, ["", "El gran palacio arde."]],
+  ["between two words", 8, ["El gran ", "", "palacio arde."]],
+  ["before a hyphenated word", 11, ["El gran ", "", "palacio arde."]],
+  ["at a line break", 15, ["El gran palacio", "", " arde."]],
+])("a page of its own comes %s", (_place, offset, texts) => {
+  const nodes = insertOwnPageParagraph(sentence, offset as LetterOffset | null);
+  expect(nodes.map(nodeText)).toEqual(texts);
+  const ownPage = nodes[texts.indexOf("")];
+  expect(ownPage).toEqual({ type: "paragraph", attrs: { layoutStyle: "estilo-pagina-propia" } });
+  for (const node of nodes) if (node !== ownPage) expect(node.attrs).toEqual(sentence.attrs);
+});
+
+test("a cut keeps the marks on both sides, and a marker with the letter before it", () => {
+  const [before, , after] = insertOwnPageParagraph(sentence, 8 as LetterOffset);
+  expect([before, after].map((node) => node && nodesIn(node).map(({ text, marks }) => [text, marks?.length]))).toEqual([
+    [
+      ["El ", undefined],
+      ["gran ", 1],
+    ],
+    [
+      ["palacio", 1],
+      [undefined, undefined],
+      [undefined, undefined],
+      ["arde.", undefined],
+    ],
+  ]);
+  expect(insertOwnPageParagraph(sentence, 15 as LetterOffset)[0]?.content?.at(-1)).toEqual({ type: "noteMarker" });
+});

@@ -1,0 +1,101 @@
+import { type LayoutFrame, round } from "@marlevo/core";
+import type { Rect } from "../measures";
+
+/** Kept clear on every side of a picture. */
+const GAP_MM = 3;
+/** Text needs a place at least this wide and high. */
+const MIN_WIDTH_MM = 28;
+const MIN_HEIGHT_MM = 8;
+const EPSILON_MM = 0.000001;
+
+/**
+ * The places that pictures leave to the text of a frame, in reading order: band by band from the top, and in each band
+ * from the left. None when nothing touches the frame, or when nothing would be left of it: text then runs under the
+ * picture rather than vanish.
+ */
+export function placesAround(frame: Rect, pictures: readonly LayoutFrame[]): readonly Rect[] {
+  const boxes = pictures.filter((picture) => overlaps(frame, picture)).map((picture) => boxWithin(frame, picture));
+  if (boxes.length === 0) return [];
+  return joinAlike(bandsOf(frame, boxes))
+    .filter(({ top, bottom }) => bottom - top >= MIN_HEIGHT_MM - EPSILON_MM)
+    .flatMap(({ top, bottom, free }) =>
+      free.map(([left, right]) => ({
+        x: round(left, 2),
+        y: round(top, 2),
+        width: round(right - left, 2),
+        height: round(bottom - top, 2),
+      })),
+    );
+}
+
+type Interval = readonly [left: number, right: number];
+
+/** What a picture takes from the text. */
+interface Box {
+  readonly top: number;
+  readonly bottom: number;
+  readonly taken: Interval;
+}
+
+/** A strip across the frame and what is free in it. */
+interface Band {
+  readonly top: number;
+  readonly bottom: number;
+  readonly free: readonly Interval[];
+}
+
+/** Touching edges don't count. */
+function overlaps(a: Rect, b: Rect): boolean {
+  return a.x < b.x + b.width && b.x < a.x + a.width && a.y < b.y + b.height && b.y < a.y + a.height;
+}
+
+function boxWithin(frame: Rect, picture: LayoutFrame): Box {
+  const [left, right] = [frame.x, frame.x + frame.width];
+  return {
+    top: Math.max(frame.y, picture.y - GAP_MM),
+    bottom: Math.min(frame.y + frame.height, picture.y + picture.height + GAP_MM),
+    taken:
+      picture.wrap === "jump"
+        ? [left, right]
+        : [Math.max(left, picture.x - GAP_MM), Math.min(right, picture.x + picture.width + GAP_MM)],
+  };
+}
+
+function bandsOf(frame: Rect, boxes: readonly Box[]): readonly Band[] {
+  const cuts = [frame.y, frame.y + frame.height, ...boxes.flatMap(({ top, bottom }) => [top, bottom])].sort(
+    (a, b) => a - b,
+  );
+  return cuts.slice(1).flatMap((bottom, index) => {
+    const top = cuts[index] ?? bottom;
+    if (bottom - top < EPSILON_MM) return [];
+    const middle = (top + bottom) / 2;
+    const taken = boxes.filter((box) => box.top <= middle && middle < box.bottom).map((box) => box.taken);
+    return [{ top, bottom, free: freeParts([frame.x, frame.x + frame.width], taken) }];
+  });
+}
+
+function freeParts([from, to]: Interval, taken: readonly Interval[]): readonly Interval[] {
+  const free: Interval[] = [];
+  let reached = from;
+  for (const [left, right] of taken.toSorted((a, b) => a[0] - b[0])) {
+    free.push([reached, left]);
+    reached = Math.max(reached, right);
+  }
+  free.push([reached, to]);
+  return free.filter(([left, right]) => right - left >= MIN_WIDTH_MM - EPSILON_MM);
+}
+
+function joinAlike(bands: readonly Band[]): readonly Band[] {
+  const joined: Band[] = [];
+  for (const band of bands) {
+    const last = joined.at(-1);
+    if (last && isAlike(last.free, band.free)) joined[joined.length - 1] = { ...last, bottom: band.bottom };
+    else joined.push(band);
+  }
+  return joined;
+}
+
+function isAlike(a: readonly Interval[], b: readonly Interval[]): boolean {
+  const [ends, others] = [a.flat(), b.flat()];
+  return ends.length === others.length && ends.every((end, i) => Math.abs(end - (others[i] ?? end)) < 0.01);
+}
