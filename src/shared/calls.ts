@@ -20,6 +20,7 @@ import type {
   DocumentBackupRef,
   DocumentRecord,
   DocxExportResult,
+  Duplication,
   GlossaryEntry,
   ImportOptions,
   ImportResult,
@@ -65,7 +66,7 @@ export interface Calls {
   "project:open-dialog": () => ProjectSession | null;
   "project:open-path": (path: string, takeOverLock: boolean) => ProjectSession;
   "project:close": () => null;
-  "project:duplicate": (path: string) => readonly RecentProject[];
+  "project:duplicate": (path: string) => Duplication;
   "project:archive": (path: string, archived: boolean) => readonly RecentProject[];
   "project:series": (path: string, series: string | null) => readonly RecentProject[];
   "project:series-move": (path: string, direction: -1 | 1) => readonly RecentProject[];

@@ -100,7 +100,7 @@ export function createBackupManager({
     const start = now();
     const at = start.toISOString();
     const status = await runExternalBackup(fs, projectPath, folder, { keep, now: start }).then(
-      (path): BackupRunStatus => ({ at, ok: true, path, projectTitle }),
+      ({ path, leftBehind }): BackupRunStatus => ({ at, ok: true, path, projectTitle, leftBehind }),
       (error): BackupRunStatus => ({ at, ok: false, error: reasonOf(error), projectTitle }),
     );
     await change({ last: { ...data.last, [projectPath]: status } }).catch(() => {}); // the copy counts all the same

@@ -77,6 +77,20 @@ test("old copies go, but never one in which somebody may have written, nor anyth
   ]);
 });
 
+test("a clock that fell back does not make the newest copies pass for the oldest", async () => {
+  await backEnd.backups.setFolder("/copias");
+  await backEnd.backups.setOptions({ keep: 3 });
+  for (let time = 0; time < 3; time++) await copyNow();
+  now = new Date(2000, 0, 1);
+  for (let time = 0; time < 2; time++) await copyNow();
+  const found = await backEnd.copies.list(backEnd.projects.current.store);
+  expect(found.map((copy) => copy.name.slice(-17))).toEqual([
+    "2000-01-01 000200",
+    "2000-01-01 000100",
+    "2026-03-01 100300",
+  ]);
+});
+
 test("an old copy whose removal is cut short no longer passes for a copy, and goes with the next one", async () => {
   await backEnd.backups.setFolder("/copias");
   await backEnd.backups.setOptions({ keep: 1 });

@@ -5,6 +5,8 @@ export interface BackupMarker {
   readonly projectId: string;
   readonly title: string;
   readonly createdAt: string;
+  /** Grows with each copy of the project, whatever the clock says. Copies made before there were numbers have 0. */
+  readonly number: number;
 }
 
 export interface FinishedCopy {
@@ -30,7 +32,9 @@ export async function listFinishedCopies(
       return marker?.projectId === projectId ? [{ name, path, marker }] : [];
     }),
   );
-  return copies.flat().sort((a, b) => (a.marker.createdAt < b.marker.createdAt ? -1 : 1));
+  return copies
+    .flat()
+    .sort(({ marker: a }, { marker: b }) => a.number - b.number || (a.createdAt < b.createdAt ? -1 : 1));
 }
 
 /** Mostly the author's other disk is just not there. */
@@ -41,9 +45,10 @@ export function unreachableCopies(destination: string): Error {
 /** null for every folder that is no copy. */
 export async function readMarker(fs: FileSystemPort, folder: string): Promise<BackupMarker | null> {
   try {
-    const { projectId, title, createdAt } = JSON.parse(await fs.readText(joinPath(folder, BACKUP_MARKER)));
+    const { projectId, title, createdAt, number } = JSON.parse(await fs.readText(joinPath(folder, BACKUP_MARKER)));
     if (typeof projectId !== "string") return null;
-    return { projectId, title: textOr(title, ""), createdAt: textOr(createdAt, "") };
+    const known = Number.isSafeInteger(number) ? number : 0;
+    return { projectId, title: textOr(title, ""), createdAt: textOr(createdAt, ""), number: known };
   } catch {
     return null;
   }

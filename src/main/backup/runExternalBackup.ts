@@ -19,13 +19,13 @@ import {
 } from "./finishedCopies";
 import { isInsideFolder } from "./isInsideFolder";
 
-/** Copies a whole project into the backup folder and removes its oldest copies there. Answers the new copy's folder. */
+/** Copies a whole project into the backup folder and removes its oldest copies there. */
 export async function runExternalBackup(
   fs: FileSystemPort,
   projectDir: string,
   destination: string,
   { keep, now }: { readonly keep: number; readonly now: Date },
-): Promise<string> {
+): Promise<{ readonly path: string; readonly leftBehind: readonly string[] }> {
   if (isInsideFolder(projectDir, destination)) {
     throw new InvalidProjectError("la carpeta de copias no puede estar dentro del proyecto.");
   }
@@ -34,13 +34,16 @@ export async function runExternalBackup(
   await fs.ensureDir(destination).catch(() => Promise.reject(unreachableCopies(destination)));
   await removeInterrupted(fs, destination, projectId);
 
+  const latest = (await listFinishedCopies(fs, destination, projectId)).at(-1);
   const name = backupFolderName(title, now);
   const path = await freePath(fs, (suffix) => joinPath(destination, name + suffix));
   const draft = path + BACKUP_PARTIAL_SUFFIX;
+  let leftBehind: readonly string[];
   try {
-    const marker: BackupMarker = { projectId, title, createdAt: now.toISOString() };
+    const number = (latest?.marker.number ?? 0) + 1;
+    const marker: BackupMarker = { projectId, title, createdAt: now.toISOString(), number };
     await fs.writeTextAtomic(joinPath(draft, BACKUP_MARKER), toFileText(marker)); // first, or nobody would clean up after a crash
-    await copyRecords(fs, projectDir, draft);
+    leftBehind = await copyRecords(fs, projectDir, draft);
     await fs.writeTextAtomic(projectPaths(draft).manifest, toFileText(manifest));
     await fs.rename(draft, path);
   } catch (error) {
@@ -48,7 +51,7 @@ export async function runExternalBackup(
     throw error;
   }
   await prune(fs, destination, projectId, path, keep);
-  return path;
+  return { path, leftBehind };
 }
 
 async function removeInterrupted(fs: FileSystemPort, destination: string, projectId: string): Promise<void> {
@@ -93,7 +96,6 @@ function safeName(title: string): string {
   const name = title
     .replace(/[<>:"/\\|?*\0-\x1f]/g, " ")
     .replace(/\s+/g, " ")
-    .trim()
-    .replace(/[. ]+$/, "");
+    .replace(/^[. ]+|[. ]+$/g, ""); // a name that begins with a dot is hidden
   return cutTo(name, 60) || "Proyecto";
 }

@@ -1,8 +1,9 @@
-import { mkdirSync, mkdtempSync, rmSync, symlinkSync, truncateSync, writeFileSync } from "node:fs";
+import { execFileSync } from "node:child_process";
+import { mkdirSync, mkdtempSync, readFileSync, rmSync, symlinkSync, truncateSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { createMeta, type DocumentRecord, duplicateProject, LocalFolderStore, newId } from "@marlevo/core";
-import { afterEach, beforeEach, expect, test } from "vitest";
+import { createMeta, type DocumentRecord, docFrom, duplicateProject, LocalFolderStore, newId } from "@marlevo/core";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { importImageFiles } from "./importImageFiles";
 import { NodeFileSystem } from "./nodeFileSystem";
 import { NodeImportSource } from "./nodeImportSource";
@@ -58,16 +59,102 @@ test("a project folder with a link to elsewhere is not opened, and a linked fold
   writeFileSync(`${folder}/nota.txt`, "ideas");
   symlinkSync(`${folder}/nota.txt`, `${root}/research/nota.txt`);
   writeFileSync(`${root}/.sync-state.json`, "{}");
-  const copy = await duplicateProject(files, root, `${folder}/Copia.marlevo`, { title: "Copia" });
+  const { manifest: copy } = await duplicateProject(files, root, `${folder}/Copia.marlevo`, { title: "Copia" });
   expect(copy).toMatchObject({ title: "Copia", rev: 1, createdAt: manifest.createdAt, binder: manifest.binder });
   expect(copy.id).not.toBe(manifest.id);
-  expect(await files.list(`${folder}/Copia.marlevo/research`)).toEqual(["nota.txt"]);
+  expect(await files.list(`${folder}/Copia.marlevo/research`)).toEqual([]);
   expect(await files.exists(`${folder}/Copia.marlevo/.sync-state.json`)).toBe(false);
 
   rmSync(`${root}/.backups/project`, { recursive: true });
   symlinkSync(folder, `${root}/.backups/project`);
   await expect(new LocalFolderStore(files, root).open()).rejects.toThrow("«project» es un enlace a otra carpeta");
   expect(await files.exists(`${root}/.lock`)).toBe(false);
+});
+
+test("no file of somebody else's project leads a save out of its folder or keeps the author waiting", async () => {
+  const root = `${folder}/Ajeno.marlevo`;
+  const { store } = await LocalFolderStore.create(files, root, { title: "Ajeno" });
+  const meta = createMeta();
+  const saved = await store.saveDocument({ ...meta, nodeId: meta.id, content: docFrom("uno") }, 0);
+  await store.close();
+  const diary = `${folder}/diario.txt`;
+  writeFileSync(diary, "mío");
+  const copies = store.paths.recordBackupsDir("docs", meta.id);
+  mkdirSync(copies, { recursive: true });
+  writeFileSync(`${copies}/2099-01-01T00-00-00Z.json`, JSON.stringify(saved));
+  symlinkSync(diary, `${copies}/2099-01-01T00-00-00.001Z.json`);
+  symlinkSync(diary, `${store.paths.document(meta.id)}.writing.tmp`);
+  for (const name of [".lock", "project.json"]) {
+    rmSync(`${root}/${name}`, { force: true });
+    execFileSync("mkfifo", [`${root}/${name}`]);
+  }
+
+  const reopened = new LocalFolderStore(files, root);
+  expect(await reopened.open()).toMatchObject({ title: "Ajeno" });
+  await reopened.saveDocument({ ...saved, content: docFrom("dos") }, saved.rev);
+  expect(await files.list(copies)).toHaveLength(3);
+  expect(readFileSync(diary, "utf8")).toBe("mío");
+});
+
+test("of several processes that save one file, each writes only over what it has seen", async () => {
+  const file = `${folder}/docs/cuenta.json`;
+  await files.writeTextAtomic(file, "0");
+  let acknowledged = 0;
+  const count = async () => {
+    for (let time = 0; time < 30; time++) {
+      const seen = await files.readText(file);
+      const check = async () => {
+        if ((await files.readText(file)) !== seen) throw new Error("conflicto");
+      };
+      await files.writeTextInTurn(file, String(Number(seen) + 1), check).then(
+        () => acknowledged++,
+        () => {},
+      );
+    }
+  };
+  await Promise.all([count(), count(), count()]);
+  expect(acknowledged).toBeGreaterThan(0);
+  expect(await files.readText(file)).toBe(String(acknowledged));
+  expect(await files.list(`${folder}/docs`)).toEqual(["cuenta.json"]);
+});
+
+test("what a dead process had begun to save is set aside, and one that was only held up harms nobody", async () => {
+  vi.useFakeTimers({ toFake: ["setTimeout", "performance"], shouldAdvanceTime: true });
+  try {
+    const file = `${folder}/uno.json`;
+    let goOn = () => {};
+    const heldUp = files.writeTextInTurn(file, "tarde", () => new Promise((resolve) => (goOn = resolve)));
+    const next = files.writeTextInTurn(file, "a tiempo", async () => {
+      goOn();
+      await expect(heldUp).rejects.toThrow("otro programa");
+    });
+    await vi.advanceTimersByTimeAsync(11_000);
+    await next;
+    expect(await files.readText(file)).toBe("a tiempo");
+    expect(await files.list(folder)).toHaveLength(2);
+  } finally {
+    vi.useRealTimers();
+  }
+});
+
+test("what has an odd name, or is a link, stays behind and is named, and all else is copied", async () => {
+  const { store } = await LocalFolderStore.create(files, `${folder}/Faro.marlevo`, { title: "Faro" });
+  await store.close();
+  const research = store.paths.folder("research");
+  writeFileSync(Buffer.from(`${research}/a\u00f1o.txt`, "latin1"), "");
+  mkdirSync(Buffer.from(`${research}/ni\u00f1o`, "latin1"));
+  for (const name of ["¿quién?.txt", "\\\\servidor\\notas.txt", "mapa.txt"]) writeFileSync(`${research}/${name}`, "");
+  symlinkSync("/etc/hostname", `${research}/enlace.txt`);
+  const stick = new NodeFileSystem();
+  stick.copyFile = async (from, to) => {
+    if (to.includes("?")) throw Object.assign(new Error("EINVAL"), { code: "EINVAL" });
+    return files.copyFile(from, to);
+  };
+  const copy = `${folder}/Copia.marlevo`;
+  const { leftBehind } = await duplicateProject(stick, store.paths.root, copy, { title: "Copia" });
+  const odd = ["a\uFFFDo.txt", "enlace.txt", "ni\uFFFDo", "¿quién?.txt"].map((name) => `research/${name}`);
+  expect(leftBehind.toSorted()).toEqual(odd.toSorted());
+  expect((await files.list(`${copy}/research`)).toSorted()).toEqual(["\\\\servidor\\notas.txt", "mapa.txt"]);
 });
 
 test("a copy that fails half-way leaves no folder", async () => {
@@ -105,6 +192,10 @@ test.skipIf(!canMount())(
 
       mount(folder, "-o", "remount,ro");
       await expect(store.saveDocument(sceneOf(200), saved.rev)).rejects.toMatchObject({ code: "EROFS" });
+      const reader = new LocalFolderStore(files, store.paths.root, { trustSameDevice: true });
+      expect(await reader.open()).toMatchObject({ title: "Faro" });
+      expect(reader.lastRecovery.cannotSave).toBe(true);
+      await reader.close();
       mount(folder, "-o", "remount,rw");
       expect(await store.saveDocument(sceneOf(200), saved.rev)).toMatchObject({ rev: saved.rev + 1 });
       await store.close();

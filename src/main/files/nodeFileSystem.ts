@@ -5,6 +5,7 @@ import {
   constants,
   fstatSync,
   fsync,
+  lstatSync,
   openSync,
   renameSync,
   statSync,
@@ -13,15 +14,17 @@ import {
 import { copyFile, mkdir, readdir, readFile, rename, rm, stat } from "node:fs/promises";
 import { dirname } from "node:path";
 import { promisify } from "node:util";
-import { codeOf, type FileSystemPort, type FileVersion } from "@marlevo/core";
+import { codeOf, type FileSystemPort, type FileVersion, isMissingFile } from "@marlevo/core";
 
 /** The operating system's files. Paths have "/" on every system. */
 export class NodeFileSystem implements FileSystemPort {
-  readText(path: string): Promise<string> {
+  async readText(path: string): Promise<string> {
+    refuseEndless(path);
     return readFile(path, "utf8");
   }
 
-  readBytes(path: string): Promise<Uint8Array> {
+  async readBytes(path: string): Promise<Uint8Array> {
+    refuseEndless(path);
     return readFile(path);
   }
 
@@ -31,6 +34,10 @@ export class NodeFileSystem implements FileSystemPort {
 
   writeBytesAtomic(path: string, bytes: Uint8Array): Promise<FileVersion> {
     return writeAtomic(path, bytes);
+  }
+
+  writeTextInTurn(path: string, text: string, check: () => Promise<void>): Promise<FileVersion> {
+    return writeInTurn(path, text, check);
   }
 
   async versionOf(path: string): Promise<FileVersion | null> {
@@ -50,8 +57,10 @@ export class NodeFileSystem implements FileSystemPort {
     return (await entriesOf(directory)).map((entry) => entry.name);
   }
 
-  async listLinks(directory: string): Promise<readonly string[]> {
-    return (await entriesOf(directory)).filter((entry) => entry.isSymbolicLink()).map((entry) => entry.name);
+  async listSpecial(directory: string): Promise<readonly string[]> {
+    return (await entriesOf(directory))
+      .filter((entry) => !entry.isFile() && !entry.isDirectory())
+      .map(({ name }) => name);
   }
 
   async ensureDir(directory: string): Promise<void> {
@@ -70,7 +79,8 @@ export class NodeFileSystem implements FileSystemPort {
 
   async copyFile(from: string, to: string): Promise<void> {
     await this.ensureDir(dirname(to));
-    await withRetry(() => copyFile(from, to, constants.COPYFILE_FICLONE)); // cloned where the disk can, else copied
+    const { COPYFILE_EXCL, COPYFILE_FICLONE } = constants;
+    await withRetry(() => copyFile(from, to, COPYFILE_EXCL | COPYFILE_FICLONE)); // cloned where the disk can, else copied
   }
 
   async flushAll(directory: string): Promise<void> {
@@ -91,35 +101,88 @@ export class NodeFileSystem implements FileSystemPort {
  * pool would make it a quarter slower.
  */
 async function writeAtomic(path: string, data: string | Uint8Array): Promise<FileVersion> {
-  const temporary = `${path}.${randomBytes(4).toString("hex")}.tmp`;
+  const temporary = freshName(path);
+  return publish(path, data, temporary, await openNew(temporary));
+}
+
+/**
+ * The temporary file has one name for all processes, and whoever makes it has the turn. The very step that publishes the
+ * text gives the turn up, so nobody ever looks at the text of before.
+ */
+async function writeInTurn(path: string, text: string, check: () => Promise<void>): Promise<FileVersion> {
+  const temporary = `${path}.writing.tmp`;
+  return publish(path, text, temporary, await takeTurn(path, temporary), check);
+}
+
+async function publish(
+  path: string,
+  data: string | Uint8Array,
+  temporary: string,
+  file: number,
+  check?: () => Promise<void>,
+): Promise<FileVersion> {
+  const { ino } = fstatSync(file);
+  const isOurs = () => inodeOf(temporary) === ino; // else we were held up for so long that somebody took us for dead
   try {
-    const file = await openNew(temporary);
     let version: FileVersion;
     try {
+      await check?.();
       await writeAll(file, data);
       await flush(file);
       version = versionFrom(fstatSync(file, { bigint: true }));
     } finally {
       closeSync(file);
     }
-    await withRetry(async () => renameSync(temporary, path));
+    await withRetry(async () => {
+      if (!isOurs()) throw new Error("otro programa estaba guardando lo mismo");
+      renameSync(temporary, path);
+    });
     await Promise.all([path, dirname(path)].map(flushPlace));
     return version;
   } catch (error) {
-    await rm(temporary, { force: true }).catch(() => {}); // the first failure is the one that tells what is wrong
+    if (isOurs()) await rm(temporary, { force: true }).catch(() => {}); // the first failure is the one that tells what is wrong
     throw error;
+  }
+}
+
+/** Whoever finds the file taken waits. One that stays for so long was left by a process that died, and its text is kept. */
+async function takeTurn(path: string, temporary: string): Promise<number> {
+  let holder: number | undefined;
+  let since = 0;
+  for (;;) {
+    try {
+      return await openNew(temporary);
+    } catch (error) {
+      if (codeOf(error) !== "EEXIST") throw error;
+    }
+    const found = inodeOf(temporary);
+    if (found !== holder) [holder, since] = [found, performance.now()];
+    else if (performance.now() - since > LONGEST_TURN_MS) await rename(temporary, freshName(path)).catch(unlessMissing);
+    await new Promise((resolve) => setTimeout(resolve, 5));
   }
 }
 
 /** Nearly every folder exists already, so it is made only when opening the file shows that it does not. */
 async function openNew(path: string): Promise<number> {
   try {
-    return openSync(path, "w");
+    return openSync(path, "wx");
   } catch (error) {
     if (codeOf(error) !== "ENOENT") throw error;
     await makeLastingFolder(dirname(path));
-    return openSync(path, "w");
+    return openSync(path, "wx");
   }
+}
+
+function inodeOf(path: string): number | undefined {
+  return lstatSync(path, { throwIfNoEntry: false })?.ino;
+}
+
+function unlessMissing(error: unknown): void {
+  if (!isMissingFile(error)) throw error;
+}
+
+function freshName(path: string): string {
+  return `${path}.${randomBytes(4).toString("hex")}.tmp`;
 }
 
 /** A new folder survives a power cut only when the folder that holds it is flushed too. */
@@ -140,6 +203,12 @@ async function flushPlace(path: string): Promise<void> {
   } finally {
     if (place !== undefined) closeSync(place);
   }
+}
+
+/** A pipe or a device in a file's place would keep its reader waiting for ever. */
+function refuseEndless(path: string): void {
+  const found = statSync(path, { throwIfNoEntry: false });
+  if (found && !found.isFile()) throw Object.assign(new Error(`No es un archivo: ${path}`), { code: "EISDIR" });
 }
 
 /** Replaced files get a new inode; files changed in place, a new time or size. */
@@ -173,6 +242,7 @@ async function withRetry(operation: () => Promise<void>): Promise<void> {
   return operation();
 }
 
+const LONGEST_TURN_MS = 10_000;
 const RETRYABLE: ReadonlySet<unknown> = new Set(["EPERM", "EBUSY", "EACCES"]);
 /** A disk that is full or broken may say so only now. */
 const LOSSES: ReadonlySet<unknown> = new Set(["EIO", "ENOSPC", "EDQUOT"]);

@@ -71,9 +71,9 @@ export function projectHandlers(needs: ProjectHandlersNeeds): FamilyHandlers<"pr
     },
 
     "project:duplicate": async ([path]) => {
-      const list = await projects.duplicate(await expectProject(path));
-      approved.approveProjects(list);
-      return list;
+      const duplication = await projects.duplicate(await expectProject(path));
+      approved.approveProjects(duplication.recents);
+      return duplication;
     },
     "project:archive": async ([givenPath, archived]) => {
       if (typeof archived !== "boolean") throw new TypeError("Valor inválido");

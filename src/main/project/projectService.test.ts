@@ -25,6 +25,7 @@ const titlesIn = ({ binder }: ProjectManifest) => binder.map((node) => node.titl
 test.each([
   ["Mi libro", "Mi libro"],
   ["¿Qué? <fin>: «a/b»... ", "¿Qué fin «ab»"],
+  ["... y llovía", "y llovía"],
   ["???", "Proyecto"],
   [" ", "Proyecto"],
 ])("the folder of «%s» is called «%s»", async (title, folder) => {
@@ -95,7 +96,7 @@ test("a damaged scene is read from its copy, the author is told, and it can be s
 test("a duplicate lies beside its project and heads the recent list, while the project stays open", async () => {
   const { path, manifest } = await create("Saga");
   await backEnd.files.ensureDir("/libros/Saga (copia).marlevo");
-  const [copy] = await backEnd.projects.duplicate(`${path}/`);
+  const [copy] = (await backEnd.projects.duplicate(`${path}/`)).recents;
   expect(copy).toMatchObject({ path: "/libros/Saga (copia) 2.marlevo", title: "Saga (copia)" });
   expect(backEnd.projects.current.path).toBe(path);
   const opened = await backEnd.projects.open(copy?.path ?? "");

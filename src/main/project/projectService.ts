@@ -1,4 +1,5 @@
 import {
+  type Duplication,
   duplicateProject,
   type FileSystemPort,
   InvalidProjectError,
@@ -6,7 +7,6 @@ import {
   LocalFolderStore,
   type ProjectManifest,
   type ProjectSession,
-  type RecentProject,
   readManifest,
   type SearchIndex,
   type StoreOptions,
@@ -69,7 +69,7 @@ export class ProjectService {
   open(givenPath: string, takeOverLock = false): Promise<ProjectSession> {
     return this.inOrder(async () => {
       const path = joinPath(givenPath); // one spelling, so that nobody opens the same folder twice
-      if (this.project?.path === path) return sessionOf(this.project);
+      if (this.project?.path === path) return sessionOf(this.project); // its page crashed, and may not have saved the outline
       const store = new LocalFolderStore(this.options.fs, path, this.storeOptions);
       return this.adopt(path, store, await store.open({ takeOverLock }));
     });
@@ -79,8 +79,8 @@ export class ProjectService {
     return this.inOrder(() => this.closeCurrent());
   }
 
-  /** Copies a project, open or not, to a folder beside it. Answers the recent list, which the copy heads. */
-  async duplicate(path: string): Promise<readonly RecentProject[]> {
+  /** Copies a project, open or not, to a folder beside it. */
+  async duplicate(path: string): Promise<Duplication> {
     const { fs, recents } = this.options;
     const from = joinPath(path);
     const title = `${(await readManifest(fs, from)).title} (copia)`;
@@ -90,8 +90,9 @@ export class ProjectService {
       (suffix) => parent + folderNameFor(title, suffix),
       (n) => ` ${n}`, // «Saga (copia) 2» reads better than two pairs of brackets
     );
-    await duplicateProject(fs, from, to, { title, now: this.now() });
-    return recents.change((list) => withOpened(list, { path: to, title, openedAt: this.now().toISOString() }));
+    const { leftBehind } = await duplicateProject(fs, from, to, { title, now: this.now() });
+    const copy = { path: to, title, openedAt: this.now().toISOString() };
+    return { recents: await recents.change((list) => withOpened(list, copy)), leftBehind };
   }
 
   private async adopt(path: string, store: LocalFolderStore, manifest: ProjectManifest): Promise<ProjectSession> {
@@ -131,5 +132,5 @@ export class ProjectService {
 }
 
 async function sessionOf({ path, store }: CurrentProject): Promise<ProjectSession> {
-  return { path, manifest: await store.getManifest(), recovery: store.lastRecovery };
+  return { path, manifest: await store.gatherScenes(), recovery: store.lastRecovery };
 }

@@ -7,7 +7,14 @@ export interface BackupSettings {
 }
 
 export type BackupRunStatus =
-  | { readonly at: string; readonly ok: true; readonly path: string; readonly projectTitle: string }
+  | {
+      readonly at: string;
+      readonly ok: true;
+      readonly path: string;
+      readonly projectTitle: string;
+      /** Files that could not be copied, by their path within the project. */
+      readonly leftBehind?: readonly string[];
+    }
   | { readonly at: string; readonly ok: false; readonly error: string; readonly projectTitle: string };
 
 export interface BackupState {

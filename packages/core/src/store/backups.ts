@@ -35,10 +35,7 @@ export function createBackups({ fs, now, backupMinIntervalMs, backupKeep }: Back
   /** The names of the copies, newest first. */
   async function list(folder: string): Promise<readonly string[]> {
     const names = await fs.list(folder);
-    return names
-      .filter((name) => Number.isFinite(timeOfCopy(name)))
-      .sort()
-      .reverse();
+    return names.filter((name) => Number.isFinite(timeOfCopy(name))).sort((a, b) => timeOfCopy(b) - timeOfCopy(a));
   }
 
   return { keep, list };

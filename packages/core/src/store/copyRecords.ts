@@ -5,16 +5,17 @@ import { toFileText } from "./storedJson";
 
 /**
  * Copies a project but for its outline, which the caller writes last: until then nobody takes the folder for a whole project.
- * Of a damaged record goes along what can be read of it, for its own copies stay behind.
+ * Of a damaged record goes along what can be read of it, for its own copies stay behind. Answers as `copyTree` does.
  */
 export async function copyRecords(
   fs: FileSystemPort,
   from: string,
   to: string,
   leaveOut: readonly string[] = [],
-): Promise<void> {
-  await copyTree(fs, from, to, ["project.json", ...leaveOut]);
+): Promise<readonly string[]> {
+  const leftBehind = await copyTree(fs, from, to, ["project.json", ...leaveOut]);
   for (const [file, record] of await new LocalFolderStore(fs, from).rescued(to)) {
     await fs.writeTextAtomic(file, toFileText(record));
   }
+  return leftBehind;
 }

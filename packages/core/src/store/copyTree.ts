@@ -1,33 +1,52 @@
-import type { FileSystemPort } from "./fileSystemPort";
-import { joinPath } from "./joinPath";
+import { codeOf, type FileSystemPort, isMissingFile } from "./fileSystemPort";
 import { BACKUP_MARKER, TEMP_FILE_PATTERN } from "./projectPaths";
 
 /**
  * Copies a project folder without what belongs to that very folder: its lock, its automatic copies and the mark of an
  * external copy. `leaveOut` names more of what its root holds. Once it completes, the copy is safe on its disk.
+ * Answers what had to stay behind, by its path within the folder.
  */
 export async function copyTree(
   fs: FileSystemPort,
   from: string,
   to: string,
   leaveOut: readonly string[] = [],
-): Promise<void> {
-  await copyFolder(fs, from, to, new Set([".lock", ".backups", BACKUP_MARKER, ...leaveOut]));
+): Promise<readonly string[]> {
+  const leftBehind = await copyFolder(fs, from, to, new Set([".lock", ".backups", BACKUP_MARKER, ...leaveOut]));
   await fs.flushAll(to);
+  return leftBehind;
 }
 
-async function copyFolder(fs: FileSystemPort, from: string, to: string, leftOut: ReadonlySet<string>): Promise<void> {
+async function copyFolder(
+  fs: FileSystemPort,
+  from: string,
+  to: string,
+  leftOut: ReadonlySet<string>,
+): Promise<readonly string[]> {
   await fs.ensureDir(to);
-  const links = new Set(await fs.listLinks(from));
+  // A link may lead to a whole disk, to the very folder that it lies in, or to a private file; a pipe never ends.
+  const special = new Set(await fs.listSpecial(from));
+  const leftBehind: string[] = [];
   for (const name of await fs.list(from)) {
     if (leftOut.has(name) || TEMP_FILE_PATTERN.test(name)) continue;
-    const source = joinPath(from, name);
-    const isFolder = await fs.isDirectory(source);
-    // A linked folder may hold a whole disk, or the very folder that it lies in; a link may also lead nowhere.
-    if (links.has(name) && (isFolder || !(await fs.exists(source)))) continue;
-    if (isFolder) await copyFolder(fs, source, joinPath(to, name), NOTHING);
-    else await fs.copyFile(source, joinPath(to, name));
+    const [source, target] = [`${from}/${name}`, `${to}/${name}`]; // not joined: a "\" may belong to the name
+    try {
+      if (special.has(name)) leftBehind.push(name);
+      else if (!(await fs.isDirectory(source))) await fs.copyFile(source, target);
+      else leftBehind.push(...(await copyFolder(fs, source, target, NOTHING)).map((inner) => `${name}/${inner}`));
+    } catch (error) {
+      if (!isOddName(name, error)) throw error;
+      leftBehind.push(name);
+    }
   }
+  return leftBehind;
 }
 
+/** Old archives hold names that cannot be read as text, so nothing is found under them. Other names only this disk refuses. */
+function isOddName(name: string, error: unknown): boolean {
+  return (isMissingFile(error) && name.includes("\uFFFD")) || REFUSALS.has(codeOf(error));
+}
+
+/** The last one is for "Mapa.png" beside "mapa.png", which are one name on many disks. */
+const REFUSALS: ReadonlySet<unknown> = new Set(["EINVAL", "EILSEQ", "ENAMETOOLONG", "EEXIST"]);
 const NOTHING: ReadonlySet<string> = new Set();

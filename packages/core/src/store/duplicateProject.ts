@@ -7,22 +7,25 @@ import { readManifest } from "./readManifest";
 import type { ProjectManifest } from "./records";
 import { toFileText } from "./storedJson";
 
-/** Makes an independent project with the same content: an id of its own, and nothing that ties it to the cloud. */
+/**
+ * Makes an independent project with the same content: an id of its own, and nothing that ties it to the cloud.
+ * Files that had to stay behind are named by their path within the project.
+ */
 export async function duplicateProject(
   fs: FileSystemPort,
   from: string,
   to: string,
   { title, now = new Date() }: { readonly title: string; readonly now?: Date },
-): Promise<ProjectManifest> {
+): Promise<{ readonly manifest: ProjectManifest; readonly leftBehind: readonly string[] }> {
   const source = await readManifest(fs, from);
   if (await fs.exists(to)) throw new InvalidProjectError("ya existe una carpeta con ese nombre.");
   const target = projectPaths(to);
   try {
-    await copyRecords(fs, from, to, [".sync-state.json", ".sync-conflicts"]);
+    const leftBehind = await copyRecords(fs, from, to, [".sync-state.json", ".sync-conflicts"]);
     const manifest = { ...source, id: newId(), title, rev: 1, updatedAt: now.toISOString() };
     await fs.writeTextAtomic(target.manifest, toFileText(manifest));
     await fs.ensureDir(target.backupsDir);
-    return manifest;
+    return { manifest, leftBehind };
   } catch (error) {
     await fs.remove(to).catch(() => {}); // what failed first is what the author needs to know
     throw error;

@@ -1,4 +1,4 @@
-import { type FileSystemPort, isMissingFile } from "./fileSystemPort";
+import type { FileSystemPort } from "./fileSystemPort";
 import { joinPath } from "./joinPath";
 import { type ProjectPaths, RECORD_FOLDERS, TEMP_FILE_PATTERN } from "./projectPaths";
 import type { RecoveryReport } from "./records";
@@ -22,8 +22,8 @@ export async function finishInterruptedWrites(
     try {
       await (isNewer ? fs.rename(temporary, target) : setAside(fs, paths, temporary, now));
       (isNewer ? promoted : discarded).push(target);
-    } catch (error) {
-      if (!isMissingFile(error)) throw error; // the device that we take over from still saves, and was faster
+    } catch {
+      // The device that we take over from still saves, and was faster. Or the disk takes nothing now: the next opening does it.
     }
   }
   return { promoted, discarded };

@@ -9,14 +9,14 @@ import { PROJECT_FOLDERS, type ProjectPaths, RECORD_FOLDERS } from "./projectPat
  */
 export async function refuseLinkedFolders(fs: FileSystemPort, paths: ProjectPaths): Promise<void> {
   const own: ReadonlySet<string> = new Set(PROJECT_FOLDERS);
-  const rootLinks = (await fs.listLinks(paths.root)).filter((name) => own.has(name));
+  const rootLinks = (await fs.listSpecial(paths.root)).filter((name) => own.has(name));
   const inner = [
     paths.snapshotsRoot,
     paths.folder("layout"),
     paths.backupsDir,
     ...["project", ...RECORD_FOLDERS].map((name) => joinPath(paths.backupsDir, name)),
   ];
-  const innerLinks = await Promise.all(inner.map((folder) => fs.listLinks(folder)));
+  const innerLinks = await Promise.all(inner.map((folder) => fs.listSpecial(folder)));
   const [link] = [...rootLinks, ...innerLinks.flat()];
   if (link !== undefined) throw new InvalidProjectError(`«${link}» es un enlace a otra carpeta.`);
 }

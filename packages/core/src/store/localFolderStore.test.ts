@@ -153,6 +153,19 @@ test("a scene whose file was cut off keeps its text up to the cut where that is 
   expect(await store.saveDocument(scene, 2)).toMatchObject({ rev: 3 });
 });
 
+test("of a scene that was cut off, the copy counts when it has more text, however long its formatting made the file", async () => {
+  const scene = await store.saveDocument(newScene("Nadie subía ya al faro."), 0);
+  const marks = [{ type: "bold" }, { type: "italic" }];
+  const letters = Array.from("Nadie subía ya al faro, dijo.", (text) => ({ type: "text", text, marks }));
+  await store.saveDocument(
+    { ...scene, content: { type: "doc", content: [{ type: "paragraph", content: letters }] } },
+    1,
+  );
+  const file = await textOf(`docs/${scene.id}.json`);
+  await files.writeTextAtomic(`${ROOT}/docs/${scene.id}.json`, file.slice(0, file.length / 2));
+  expect(textIn(await store.loadDocument(scene.id))).toBe("Nadie subía ya al faro.");
+});
+
 test("a written scene of which nothing is left is reported, and one that nobody has written in is not", async () => {
   const manifest = await store.getManifest();
   const [gone, zeros, empty] = [newId(), newId(), newId()];
@@ -188,7 +201,21 @@ test("a scene that is open while its file is damaged or vanishes goes on being s
   scene = await store.saveDocument(withText(scene, "cinco"), scene.rev);
   expect([scene.rev, textIn(await store.loadDocument(scene.id))]).toEqual([5, "cinco"]);
   await files.remove(`${ROOT}/docs/${scene.id}.json`);
-  expect(await store.saveDocument(scene, 0)).toMatchObject({ rev: 1 });
+  await expect(store.saveDocument(withText(scene, "nada"), 0)).rejects.toMatchObject({ actualRev: 1 }); // never saw the text
+});
+
+test("a scene whose folder is away for a moment does not pass for one that nobody has written in", async () => {
+  const { id } = await store.saveDocument(newScene("uno"), 0);
+  await files.rename(ROOT, "/libros/movido");
+  await expect(store.loadDocument(id)).rejects.toThrow("su carpeta ya no está en su sitio");
+  await files.rename("/libros/movido", ROOT);
+  let isAway = true;
+  files.fails = (operation) => {
+    if (!isAway || operation !== "read") return false;
+    isAway = false;
+    return "ENOENT";
+  };
+  expect(textIn(await store.loadDocument(id))).toBe("uno");
 });
 
 test("a project folder that was moved away is not started anew somewhere the author never looks", async () => {
@@ -233,20 +260,44 @@ test("a damaged outline comes from its newest good copy, however often the proje
 });
 
 test.each([
-  ["an older copy of the outline", ""],
-  ["an outline that a crash kept from being saved", null],
-])("scenes that are missing in %s come back at the end of the manuscript", async (_case, outline) => {
+  ["a damaged outline gave way to its copy", "{"],
+  ["another program put an older outline back", null],
+])("when %s, the scenes begun since come back at the end of the manuscript", async (_case, damaged) => {
+  const older = await textOf("project.json");
   const scenes = [
     await store.saveDocument(newScene("Era de noche"), 0),
     await store.saveDocument(newScene("Y llovía"), 0),
   ];
   await store.saveDocument(newScene(""), 0);
-  if (outline !== null) await files.writeTextAtomic(`${ROOT}/project.json`, outline);
-  const reopened = new LocalFolderStore(files, ROOT, { ...options, trustSameDevice: true });
+  await store.close();
+  await files.writeTextAtomic(`${ROOT}/project.json`, damaged ?? older);
+  const reopened = new LocalFolderStore(files, ROOT, options);
   const { binder } = await reopened.open();
   expect(binder.slice(5)).toMatchObject(scenes.map(({ id }) => ({ id, parentId: binder[0]?.id, kind: "text" })));
+  expect(reopened.lastRecovery.foundScenes).toEqual(scenes.map(({ id }) => id));
   await reopened.close();
   expect((await reopened.open()).binder).toEqual(binder);
+  expect(reopened.lastRecovery.foundScenes).toEqual([]);
+});
+
+test("a scene that a full disk keeps out of the outline shows all the same, again and again", async () => {
+  const { id } = await store.saveDocument(newScene("Era de noche"), 0);
+  files.fails = (operation) => operation === "write" && "ENOSPC";
+  for (let page = 0; page < 2; page++) expect((await store.gatherScenes()).binder.at(-1)?.id).toBe(id);
+});
+
+test("a project on a full disk opens, and gets its lock as soon as there is room", async () => {
+  files.fails = (operation) => operation !== "read" && "ENOSPC";
+  const ana = { ...options, deviceId: "sobremesa", lockStaleMs: 0, heartbeatMs: 1 };
+  minutes = 1;
+  await files.ensureDir(`${ROOT}/docs`);
+  const late = new LocalFolderStore(files, ROOT, ana);
+  expect(await late.open()).toMatchObject({ title: "Faro" });
+  expect(late.lastRecovery.cannotSave).toBe(true);
+  files.fails = () => false;
+  await expect.poll(async () => JSON.parse(await textOf(".lock")).deviceId).toBe("sobremesa");
+  await late.close();
+  expect(await files.exists(`${ROOT}/.lock`)).toBe(false);
 });
 
 test("an outline that somebody else wrote is read again, and one of another project is refused", async () => {

@@ -7,7 +7,7 @@ import { allWritten } from "./fileQueue";
 import type { FileSystemPort, FileVersion } from "./fileSystemPort";
 import { finishInterruptedWrites } from "./interruptedWrites";
 import { refuseLinkedFolders } from "./linkedFolders";
-import { withLostScenes } from "./lostScenes";
+import { findUnknownScenes, withLostScenes } from "./lostScenes";
 import { newAssetRecord } from "./newAssetRecord";
 import { createProjectLock, type ProjectLock } from "./projectLock";
 import { PROJECT_FOLDERS, type ProjectPaths, projectPaths } from "./projectPaths";
@@ -92,25 +92,33 @@ export class LocalFolderStore implements ProjectStore {
       (await fs.exists(paths.manifest)) || (await this.backups.list(paths.manifestBackupsDir)).length > 0;
     if (!isProject) throw new InvalidProjectError("no se encontró project.json.");
     await refuseLinkedFolders(fs, paths);
-    const { uncleanShutdown } = await this.lock.acquire(takeOverLock);
+    const { uncleanShutdown, cannotSave } = await this.lock.acquire(takeOverLock);
     try {
       const finished = await finishInterruptedWrites(fs, paths, this.now());
-      this.recovery = { ...NOTHING_REPAIRED, uncleanShutdown, ...finished };
-      const manifest = await this.getManifest();
-      if (uncleanShutdown || this.recovery.manifestRestoredFromBackup) {
-        const known = new Set(manifest.binder.map((node) => node.id));
-        const unknown = await this.lists(kinds.DOCUMENT)((id) => !known.has(id));
-        const value = withLostScenes(manifest, unknown, this.now());
-        this.manifest = { value, version: await fs.versionOf(paths.manifest) };
-        if (value !== manifest) await this.saveManifest(value, value.rev).catch(() => {}); // a full disk: it shows all the same
-      }
+      this.recovery = { ...NOTHING_REPAIRED, uncleanShutdown, cannotSave, ...finished };
+      const manifest = await this.gatherScenes();
       await this.records.backUp(kinds.manifestPlace(paths));
       this.lock.startHeartbeat();
-      return this.getManifest();
+      return manifest;
     } catch (error) {
       await this.lock.release().catch(() => {}); // what failed first is what the author needs to know
       throw error;
     }
+  }
+
+  /** The outline with every scene that lies on the disk, for whoever begins to show the project. */
+  async gatherScenes(): Promise<ProjectManifest> {
+    const manifest = await this.getManifest();
+    const { lost, leftovers } = await findUnknownScenes(manifest, this.lists(kinds.DOCUMENT));
+    const deletedAt = this.now().toISOString();
+    // Now, while their text is still found elsewhere. On a full disk, the next opening does it.
+    for (const scene of leftovers) await this.saveDocument({ ...scene, deletedAt }, scene.rev).catch(() => {});
+    this.recovery = { ...this.recovery, foundScenes: lost.map((scene) => scene.id) };
+    if (lost.length === 0) return manifest;
+    const value = withLostScenes(manifest, lost, this.now());
+    this.manifest = { value, version: await this.fs.versionOf(this.paths.manifest) };
+    await this.saveManifest(value, value.rev).catch(() => {}); // a full disk: they show all the same
+    return this.getManifest();
   }
 
   /** What is queued by now is still written. */
@@ -270,4 +278,6 @@ const NOTHING_REPAIRED: RecoveryReport = {
   discarded: [],
   restoredFromBackup: [],
   manifestRestoredFromBackup: false,
+  foundScenes: [],
+  cannotSave: false,
 };

@@ -36,6 +36,11 @@ export class MemoryFiles implements FileSystemPort {
     return this.writeBytesAtomic(path, new TextEncoder().encode(text));
   }
 
+  async writeTextInTurn(path: string, text: string, check: () => Promise<void>): Promise<FileVersion> {
+    await check();
+    return this.writeTextAtomic(path, text);
+  }
+
   async versionOf(path: string): Promise<FileVersion | null> {
     return this.files.get(path)?.version ?? null;
   }
@@ -51,7 +56,7 @@ export class MemoryFiles implements FileSystemPort {
     return inside.map((path) => path.slice(directory.length + 1));
   }
 
-  async listLinks(): Promise<readonly string[]> {
+  async listSpecial(): Promise<readonly string[]> {
     return [];
   }
 
@@ -83,6 +88,7 @@ export class MemoryFiles implements FileSystemPort {
 
   async copyFile(from: string, to: string): Promise<void> {
     this.failOnDemand("copy", to);
+    if (await this.exists(to)) throw systemError("EEXIST", to);
     this.unflushed.add(await this.writeBytesAtomic(to, await this.readBytes(from)));
   }
 

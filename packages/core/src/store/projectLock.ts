@@ -22,16 +22,25 @@ interface LockOptions {
 export function createProjectLock({ fs, paths, now, heartbeatMs, ...device }: LockOptions) {
   const sessionId = newId();
   let acquiredAt: string | null = null;
+  /** A lock that nobody holds any more and that a full disk kept from being replaced. */
+  let abandoned: string | undefined;
   let heartbeat: ReturnType<typeof setInterval> | undefined;
 
-  async function acquire(takeOverLock: boolean): Promise<{ readonly uncleanShutdown: boolean }> {
+  /** A disk that takes no lock is no reason to keep the author from the text. Each beat tries again. */
+  async function acquire(
+    takeOverLock: boolean,
+  ): Promise<{ readonly uncleanShutdown: boolean; readonly cannotSave: boolean }> {
     const found = await read();
     const outcome = lockOutcome(found, { ...device, sessionId, takeOverLock }, now());
     if (found && outcome === "refused") throw new ProjectLockedError(found);
     const since = found?.sessionId === sessionId ? found.acquiredAt : now().toISOString();
-    await write(since);
+    abandoned = found?.sessionId;
     acquiredAt = since;
-    return { uncleanShutdown: outcome === "opens-after-crash" };
+    const cannotSave = await write(since).then(
+      () => false,
+      () => true,
+    );
+    return { uncleanShutdown: outcome === "opens-after-crash", cannotSave };
   }
 
   function startHeartbeat(): void {
@@ -44,7 +53,7 @@ export function createProjectLock({ fs, paths, now, heartbeatMs, ...device }: Lo
     return inFileOrder(paths.lock, async () => {
       if (acquiredAt === null || !(await fs.isDirectory(paths.root))) return;
       const found = await read();
-      if (!found || found.sessionId === sessionId) await write(acquiredAt);
+      if (!found || found.sessionId === sessionId || found.sessionId === abandoned) await write(acquiredAt);
     });
   }
 
@@ -68,6 +77,7 @@ export function createProjectLock({ fs, paths, now, heartbeatMs, ...device }: Lo
     const heartbeatAt = now().toISOString();
     const lock: LockRecord = { deviceId, deviceName, sessionId, acquiredAt: since, heartbeatAt, schemaVersion: 1 };
     await fs.writeTextAtomic(paths.lock, toFileText(lock));
+    abandoned = undefined;
   }
 
   return { acquire, startHeartbeat, release, isHeld: () => acquiredAt !== null };

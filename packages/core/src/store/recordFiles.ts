@@ -16,6 +16,8 @@ export interface RecordPlace<T extends EntityMeta> {
   readonly isSound: (value: unknown) => value is T;
   /** For records of which also the first piece is worth reading. */
   readonly readPiece?: (file: string) => unknown;
+  /** The author's text in the record. */
+  textOf?(record: T): string;
   readonly missingError: () => Error;
   readonly damagedError: (cause: unknown) => Error;
 }
@@ -34,7 +36,7 @@ export function createRecordFiles({ fs, paths, now, backups, onRestored }: Recor
   /** The sound files met so far. As long as a file keeps its version, its revision is known without reading it. */
   const met = new Map<string, MetFile>();
 
-  async function load<T extends EntityMeta>(place: RecordPlace<T>): Promise<T> {
+  async function load<T extends EntityMeta>(place: RecordPlace<T>, isLookingAgain = false): Promise<T> {
     const version = await fs.versionOf(place.file); // before reading: a change in between then only costs another look
     const stored = await read(place, place.file);
     if (stored.state === "sound") {
@@ -42,9 +44,15 @@ export function createRecordFiles({ fs, paths, now, backups, onRestored }: Recor
       return stored.value;
     }
     const rescued = await rescue(place, stored);
-    if (!rescued) throw stored.state === "missing" ? place.missingError() : place.damagedError(stored.cause);
-    onRestored(place.file, rescued.id);
-    return rescued;
+    if (rescued) {
+      onRestored(place.file, rescued.id);
+      return rescued;
+    }
+    if (stored.state === "damaged") throw place.damagedError(stored.cause);
+    // A folder that is away for a moment must not read as a scene that nobody has written in.
+    await requireProjectFolder();
+    if (isLookingAgain) throw place.missingError();
+    return load(place, true);
   }
 
   /** Every record of a folder that can still be read. One whose file vanished is known by its copies: nothing here deletes files. */
@@ -76,9 +84,9 @@ export function createRecordFiles({ fs, paths, now, backups, onRestored }: Recor
     return inFileOrder(place.file, async () => {
       const saved = { ...record, updatedAt: now().toISOString(), rev: expectedRev + 1 };
       if (!place.isSound(saved)) throw place.damagedError(new Error("forma inesperada"));
-      await makeRoom(place, record.id, expectedRev);
       const text = toFileText(saved);
-      const version = await fs.writeTextAtomic(place.file, text);
+      await requireProjectFolder();
+      const version = await fs.writeTextInTurn(place.file, text, () => makeRoom(place, record.id, expectedRev));
       meet(place.file, version, { state: "sound", value: saved, length: text.length }, true);
       return saved;
     });
@@ -97,13 +105,12 @@ export function createRecordFiles({ fs, paths, now, backups, onRestored }: Recor
         if (version !== null) await backups.keep(place.file, place.backupsDir, version, isOwn);
         return;
       }
-      case "missing": // nothing is written over, so the author's text is saved whatever was expected
-        return requireProjectFolder();
+      case "missing":
       case "damaged": {
-        // The caller had the text from here, or from the file before it was damaged: then its revision is higher still.
+        // The caller had the text from here, or from the file before it was lost: then its revision is higher still.
         const rescued = await rescue(place, stored);
         if (rescued && rescued.rev > expectedRev) throw new RevisionConflictError(id, expectedRev, rescued.rev);
-        return setAside(fs, paths, place.file, now());
+        if (stored.state === "damaged") await setAside(fs, paths, place.file, now());
       }
     }
   }
@@ -138,7 +145,8 @@ export function createRecordFiles({ fs, paths, now, backups, onRestored }: Recor
     const copy = await newestSoundCopy(place);
     const piece = lost.state === "damaged" && lost.text !== undefined ? place.readPiece?.(lost.text) : null;
     if (!place.isSound(piece)) return copy;
-    return copy && toFileText(copy).length > toFileText(piece).length ? copy : piece;
+    const lengthOf = (record: T) => place.textOf?.(record).length ?? 0;
+    return copy && lengthOf(copy) > lengthOf(piece) ? copy : piece;
   }
 
   async function newestSoundCopy<T extends EntityMeta>(place: RecordPlace<T>): Promise<T | null> {

@@ -5,6 +5,7 @@ import type { Bookmark, Note } from "../notes/note";
 import type { EntityMeta } from "../record/entityMeta";
 import { InvalidProjectError, NotFoundError } from "../record/errors";
 import { isId } from "../record/id";
+import { contentPlainText } from "../scene/nodeText";
 import { readFirstPiece } from "./firstPiece";
 import type { ProjectPaths, RecordFolder } from "./projectPaths";
 import type { RecordPlace } from "./recordFiles";
@@ -16,6 +17,7 @@ export interface RecordKind<T extends EntityMeta> {
   readonly entity: string;
   readonly isSound: (value: unknown) => value is T;
   readonly readPiece?: (file: string) => unknown;
+  textOf?(record: T): string;
 }
 
 export const DOCUMENT: RecordKind<DocumentRecord> = {
@@ -23,6 +25,7 @@ export const DOCUMENT: RecordKind<DocumentRecord> = {
   entity: "document",
   isSound: isDocument,
   readPiece: readFirstPiece,
+  textOf: ({ content }) => contentPlainText(content),
 };
 export const NOTE = kindOf<Note>("notes", "note");
 export const BOOKMARK = kindOf<Bookmark>("bookmarks", "bookmark");
@@ -40,6 +43,7 @@ export function placeOf<T extends EntityMeta>(paths: ProjectPaths, kind: RecordK
     backupsDir: paths.recordBackupsDir(kind.folder, id),
     isSound: kind.isSound,
     readPiece: kind.readPiece,
+    textOf: kind.textOf,
     missingError: () => new NotFoundError(kind.entity, id),
     damagedError: () => new InvalidProjectError(`${name} con forma inesperada.`),
   };

@@ -51,4 +51,8 @@ export interface RecoveryReport {
   /** Ids of records of which only an older copy or a part could be read, or nothing any more. */
   readonly restoredFromBackup: readonly string[];
   readonly manifestRestoredFromBackup: boolean;
+  /** Ids of scenes that had a text and no place in the outline. They have one now. */
+  readonly foundScenes: readonly string[];
+  /** The disk takes nothing now, but everything can be read. */
+  readonly cannotSave: boolean;
 }

@@ -18,6 +18,14 @@ export interface RecentProject {
   readonly archived?: true;
 }
 
+/** What comes of duplicating a project. */
+export interface Duplication {
+  /** Headed by the new project. */
+  readonly recents: readonly RecentProject[];
+  /** Files that could not be copied, by their path within the project. */
+  readonly leftBehind: readonly string[];
+}
+
 /** One automatic copy of a scene; savedAt is when the text it holds was saved. */
 export interface DocumentBackupRef {
   readonly name: string;

@@ -150,8 +150,8 @@ export function createMemoryBackEnd(files: MemoryFiles, pick: () => readonly Pic
     const { title } = await store.getManifest();
     const at = new Date().toISOString();
     const copy = `${backup.settings.folder ?? COPIES_FOLDER}/${title} ${at.replaceAll(":", "-")}`;
-    await copyTree(files, path, copy);
-    return keepBackup({ last: { at, ok: true, path: copy, projectTitle: title } });
+    const leftBehind = await copyTree(files, path, copy);
+    return keepBackup({ last: { at, ok: true, path: copy, projectTitle: title, leftBehind } });
   }
 
   const copyStore = (name: string) => new LocalFolderStore(files, `${COPIES_FOLDER}/${name}`);
@@ -194,8 +194,11 @@ export function createMemoryBackEnd(files: MemoryFiles, pick: () => readonly Pic
     async duplicateProject(path) {
       const title = `${recents.find((recent) => recent.path === path)?.title} (copia)`;
       const copy = `${BOOKS_FOLDER}/${title}.marlevo`;
-      await duplicateProject(files, path, copy, { title });
-      return keepRecents([{ path: copy, title, openedAt: new Date().toISOString() }, ...recents]);
+      const { leftBehind } = await duplicateProject(files, path, copy, { title });
+      return {
+        recents: keepRecents([{ path: copy, title, openedAt: new Date().toISOString() }, ...recents]),
+        leftBehind,
+      };
     },
     archiveProject: async (path, archived) =>
       keepRecents(

@@ -21,6 +21,7 @@ import type {
   DocumentBackupRef,
   DocumentRecord,
   DocxExportResult,
+  Duplication,
   GlossaryEntry,
   ImportOptions,
   ImportProgress,
@@ -57,7 +58,7 @@ export interface ProjectHost {
   openProjectDialog(): Promise<ProjectSession | null>;
   openProject(path: string, options?: { readonly takeOverLock?: boolean }): Promise<ProjectSession>;
   closeProject(): Promise<void>;
-  duplicateProject(path: string): Promise<readonly RecentProject[]>;
+  duplicateProject(path: string): Promise<Duplication>;
   archiveProject(path: string, archived: boolean): Promise<readonly RecentProject[]>;
   setProjectSeries(path: string, series: string | null): Promise<readonly RecentProject[]>;
   moveProjectInSeries(path: string, direction: -1 | 1): Promise<readonly RecentProject[]>;

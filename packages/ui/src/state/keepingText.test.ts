@@ -75,14 +75,14 @@ test("a new scene gets into the outline on the disk although the author writes o
     type("y ".repeat(word));
     await vi.advanceTimersByTimeAsync(250);
   }
-  expect(getState()).toMatchObject({ saveState: "pending", notice: { key: "notice.saveFailed" } });
+  expect(getState()).toMatchObject({ saveState: "error", notice: { key: "notice.saveFailed" } });
   works();
   for (let word = 11; word <= 15; word++) {
     type("y ".repeat(word));
     await vi.advanceTimersByTimeAsync(250);
   }
   expect((await outside.otherDevice().getManifest()).binder.at(-1)?.title).toBe("Escena nueva");
-  expect(getState().notice).toBeNull();
+  expect(getState()).toMatchObject({ saveState: "pending", notice: null });
 });
 
 test("each change goes to the scene it was made in", async () => {

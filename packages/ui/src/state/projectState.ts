@@ -77,7 +77,7 @@ export interface EditingScene {
   readonly isLocked: boolean;
 }
 
-/** Of everything typed into scenes, not only into the open one. */
+/** Of everything typed into scenes, not only into the open one, and of the outline in which they are found again. */
 export type SaveState = "saved" | "pending" | "saving" | "error";
 
 export interface ProjectNotice {

@@ -29,6 +29,7 @@ export const notice = {
   glossarySaveFailed: "No se pudo guardar la ficha del glosario: {{message}}",
   glossaryLoadFailed: "No se pudo leer el glosario: {{message}}",
   duplicated: "Se creó «{{title}}», una copia independiente. El original no cambió.",
+  duplicatedWithout: "Se creó «{{title}}», una copia independiente. No se pudo copiar {{files}}.",
   duplicateFailed: "No se pudo completar: {{message}}",
   splitNothing: "No hay nada que dividir: marca al menos dos Títulos (o un Título con texto antes).",
   splitDone_one: "Listo: la escena quedó en {{count}} capítulo.",
@@ -40,7 +41,9 @@ export const notice = {
     "Un archivo estaba dañado y se recuperó desde una copia de seguridad. Revisa que el texto esté completo.",
   restoredScenes:
     "No se pudo leer bien el archivo de {{scenes}}. Se recuperó lo que se pudo: revisa que el texto esté completo.",
-  moreScenes: "{{count}} más",
+  moreNames: "{{count}} más",
+  foundScenes:
+    "{{scenes}}: su texto estaba en la carpeta del proyecto, pero no en el Binder. Está ahora al final del Manuscrito.",
   recoveredWrites_one: "La app se cerró de forma inesperada; se recuperó {{count}} guardado a medias.",
   recoveredWrites_other: "La app se cerró de forma inesperada; se recuperaron {{count}} guardados a medias.",
   uncleanShutdown: "La app se cerró de forma inesperada la última vez. Tu texto está intacto.",

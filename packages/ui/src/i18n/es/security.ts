@@ -23,6 +23,7 @@ export const security = {
   backupNow: "Hacer una copia ahora",
   backingUp: "Copiando…",
   lastOk: "Última copia: {{when}}.",
+  lastWithout: "No se pudo copiar {{files}}.",
   lastFailed: "La última copia falló ({{when}}): {{message}}",
   noneYet: "Todavía no se hizo ninguna copia de este proyecto.",
   exportTitle: "Exportar a Word",

@@ -1,6 +1,6 @@
 import type { ProjectHost } from "../../host/projectHost";
 import type { TextValues } from "../../i18n/t";
-import type { NoticeKey, ProjectNotice, ProjectState } from "../projectState";
+import type { NoticeKey, ProjectNotice, ProjectState, SaveState } from "../projectState";
 import { messageOf } from "./failure";
 
 /** What every subject of the controller is handed. */
@@ -15,6 +15,8 @@ export interface ControllerDeps {
   /** For the texts and the outline, which try again by themselves: the notice stays until both are saved. */
   readonly tellUnsaved: (part: SavedPart, key?: NoticeKey) => void;
   readonly tellSaved: (part: SavedPart) => void;
+  /** Every state that something of this part is in. The header shows the worst of both parts. */
+  readonly showSaveStates: (part: SavedPart, states: readonly SaveState[]) => void;
 }
 
 type SavedPart = "texts" | "outline";
@@ -39,7 +41,14 @@ export function createDeps(host: ProjectHost, { getState: get, setState: set }: 
     failing.delete(part);
     if (failing.size === 0 && get().notice?.key === "notice.saveFailed") set({ notice: null });
   };
-  return { host, get, set, notify, fail, tellUnsaved, tellSaved };
+
+  const shown = new Map<SavedPart, readonly SaveState[]>();
+  const showSaveStates: ControllerDeps["showSaveStates"] = (part, states) => {
+    const all = [...shown.set(part, states).values()].flat();
+    const saveState = (["error", "pending", "saving"] as const).find((state) => all.includes(state)) ?? "saved";
+    if (saveState !== get().saveState) set({ saveState });
+  };
+  return { host, get, set, notify, fail, tellUnsaved, tellSaved, showSaveStates };
 }
 
 interface StateStore {

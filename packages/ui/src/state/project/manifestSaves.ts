@@ -14,19 +14,17 @@ const COUNTS_DELAY_MS = 5000;
  * The outline and the settings of the project. A change is a function, always applied to what stands there at that moment;
  * it shows at once, and saves follow each other behind.
  */
-export function createManifestSaves({ host, get, set, tellUnsaved, tellSaved }: ControllerDeps) {
+export function createManifestSaves({ host, get, set, tellUnsaved, tellSaved, showSaveStates }: ControllerDeps) {
   const queue = createSerialQueue();
   const later = createDelay(() => saveAll().catch(() => {})); // the notice is up already
   let isUnsaved = false;
   let hasFailed = false;
+  let isDiskStuck = false;
 
   function change(edit: ManifestChange): void {
-    if (apply(edit)) saveAll().catch(() => {});
-  }
-
-  /** Fails when the disk does not have the change. It stays on screen all the same, and is tried again. */
-  async function changeOnDisk(edit: ManifestChange): Promise<void> {
-    if (apply(edit)) await saveAll();
+    if (!apply(edit)) return;
+    showSaveStates("outline", ["saving"]);
+    saveAll().catch(() => {});
   }
 
   /** For what follows from the texts and can always be worked out again. */
@@ -41,6 +39,12 @@ export function createManifestSaves({ host, get, set, tellUnsaved, tellSaved }: 
   function saveAll(): Promise<void> {
     later.stop();
     return queue.run(saveLatest);
+  }
+
+  /** For a disk that took nothing when the project opened: the author must hear of it before writing, and when it is over. */
+  function tryUntilSaved(): void {
+    isDiskStuck = true;
+    void saveAll();
   }
 
   function isSaved(): boolean {
@@ -58,21 +62,25 @@ export function createManifestSaves({ host, get, set, tellUnsaved, tellSaved }: 
 
   async function saveLatest(): Promise<void> {
     const sent = get().manifest;
-    if (!isUnsaved || !sent) return; // it went along with the save before
+    if (!(isUnsaved || isDiskStuck) || !sent) return; // it went along with the save before
+    const hasChanges = isUnsaved;
     isUnsaved = false;
     hasFailed = false;
     try {
       const saved = await host.saveManifest(sent, sent.rev);
       const { manifest } = get();
       if (manifest?.id === saved.id) set({ manifest: takeSaved(saved, sent, manifest) });
+      isDiskStuck = false;
       tellSaved("outline");
+      showSaveStates("outline", isUnsaved ? ["saving"] : []);
     } catch (error) {
       if (get().manifest?.id !== sent.id) throw error; // its project was closed
-      isUnsaved = true;
+      isUnsaved ||= hasChanges;
       hasFailed = true;
+      showSaveStates("outline", ["error"]);
       tellUnsaved("outline", isNamed(error, "RevisionConflictError") ? "notice.manifestConflict" : undefined);
       later.start(RETRY_DELAY_MS);
-      throw error;
+      if (hasChanges) throw error; // else nothing is lost with the project
     }
   }
 
@@ -80,9 +88,11 @@ export function createManifestSaves({ host, get, set, tellUnsaved, tellSaved }: 
     later.stop();
     isUnsaved = false;
     hasFailed = false;
+    isDiskStuck = false;
+    showSaveStates("outline", []);
   }
 
-  return { change, changeOnDisk, changeLater, changeBinder, saveAll, isSaved, reset };
+  return { change, changeLater, changeBinder, saveAll, tryUntilSaved, isSaved, reset };
 }
 
 export function withBinder(manifest: ProjectManifest, binder: Binder): ProjectManifest {

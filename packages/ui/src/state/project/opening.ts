@@ -16,7 +16,7 @@ import { isNamed } from "./failure";
 import type { ManifestSaves } from "./manifestSaves";
 import type { RecentProjects } from "./recentProjects";
 import type { SceneLocks } from "./sceneLocks";
-import { tellRestored } from "./tellRestored";
+import { tellRestored, titlesOf } from "./tellRestored";
 import type { WordCounts } from "./wordCounts";
 
 type Operations = Pick<
@@ -101,6 +101,7 @@ export function createOpening(deps: OpeningDeps) {
       notice: null,
     });
     if (binder !== opened.binder) manifest.changeBinder(() => binder);
+    if (recovery.cannotSave) manifest.tryUntilSaved();
     const early = restored.filter((id) => binder.some((node) => node.id === id));
     tellRecovery({ ...recovery, restoredFromBackup: [...recovery.restoredFromBackup, ...early] });
     restored = [];
@@ -124,8 +125,10 @@ export function createOpening(deps: OpeningDeps) {
   }
 
   function tellRecovery(recovery: RecoveryReport): void {
-    const { manifestRestoredFromBackup, restoredFromBackup, promoted, uncleanShutdown } = recovery;
+    const { manifestRestoredFromBackup, restoredFromBackup, foundScenes, promoted, uncleanShutdown } = recovery;
     if (manifestRestoredFromBackup || restoredFromBackup.length > 0) tellRestored(deps, restoredFromBackup);
+    else if (foundScenes.length > 0)
+      notify("info", "notice.foundScenes", { scenes: titlesOf(get().manifest, foundScenes) });
     else if (promoted.length > 0) notify("info", "notice.recoveredWrites", { count: promoted.length });
     else if (uncleanShutdown) notify("info", "notice.uncleanShutdown");
   }

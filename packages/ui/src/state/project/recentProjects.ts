@@ -1,4 +1,5 @@
 import type { RecentProject } from "@marlevo/core";
+import { listNames } from "../../i18n/listNames";
 import type { ProjectController } from "../projectController";
 import type { ControllerDeps } from "./controllerDeps";
 
@@ -25,9 +26,11 @@ export function createRecentProjects({ host, get, set, notify, fail }: Controlle
     async duplicateProject(path) {
       set({ busy: true, notice: null });
       try {
-        const recents = await host.duplicateProject(path); // the copy comes first
+        const { recents, leftBehind } = await host.duplicateProject(path);
         set({ recents });
-        notify("info", "notice.duplicated", { title: recents[0]?.title ?? "" });
+        const title = recents[0]?.title ?? "";
+        if (leftBehind.length === 0) notify("info", "notice.duplicated", { title });
+        else notify("warning", "notice.duplicatedWithout", { title, files: listNames(leftBehind) });
       } catch (error) {
         fail("notice.duplicateFailed", error);
       }

@@ -52,7 +52,7 @@ interface SceneTextsDeps extends ControllerDeps {
 
 /** The texts that the author writes in. What was typed leaves this place for the disk and for nowhere else. */
 export function createSceneTexts(deps: SceneTextsDeps) {
-  const { host, get, set, notify, tellUnsaved, tellSaved, manifest, counts, locks, nextKey } = deps;
+  const { host, get, set, notify, tellUnsaved, tellSaved, showSaveStates, manifest, counts, locks, nextKey } = deps;
   const queue = createSerialQueue();
   const later = createDelay(() => save());
   const texts = new Map<number, SceneText>();
@@ -163,6 +163,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
   function reset(): void {
     later.stop();
     texts.clear();
+    showState();
   }
 
   return { changed, current, save, saveScene, saveAll, isSaved, open, add, rewrite, rewriteOnDisk, reset };
@@ -222,7 +223,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
       text.typed = null;
       text.state = "saved";
       replace(onDisk);
-      if (get().saveState !== "error") tellSaved("texts");
+      if (!hasFailed()) tellSaved("texts");
       notify("warning", "notice.conflict");
     });
   }
@@ -261,14 +262,18 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     if (editing?.loadKey === loadKey) set({ editing: { ...editing, record: { ...editing.record, rev, updatedAt } } });
     set({ lastSavedAt: updatedAt });
     showState();
-    if (get().saveState !== "error") tellSaved("texts");
+    if (!hasFailed()) tellSaved("texts");
   }
 
-  /** The worst of all texts, so that "saved" is never said while something is not. */
+  function hasFailed(): boolean {
+    return [...texts.values()].some((text) => text.state === "error");
+  }
+
   function showState(): void {
-    const states = new Set([...texts.values()].map((text) => text.state));
-    const saveState = (["error", "pending", "saving"] as const).find((state) => states.has(state)) ?? "saved";
-    if (saveState !== get().saveState) set({ saveState });
+    showSaveStates(
+      "texts",
+      [...texts.values()].map((text) => text.state),
+    );
   }
 }
 
