@@ -40,22 +40,31 @@ test("a scene becomes several chapters behind it, with their notes", async () =>
   expect(await savedTextOf("Todo")).toBe("antes, y nada más");
 });
 
-test("a scene keeps all its text when its chapters did not reach the outline on the disk", async () => {
-  const { outside, controller, getState, idOf, savedTextOf } = await openNovel(LONG_SCENE);
+test.each([
+  ["its first chapter", "saveDocument", 1, ["Todo", "Después"]],
+  ["its second chapter", "saveDocument", 2, ["Todo", "Después"]],
+  ["the shorter scene", "saveDocument", 3, ["Todo", "Después"]],
+  ["the outline", "saveManifest", 1, ["Todo", "Después", "Alba", "Ocaso"]],
+] as const)("a split cut short while it saves %s leaves the whole scene or all its chapters", async (...story) => {
+  const [_place, call, failingAt, titles] = story;
+  const { outside, controller, getState, idOf } = await openNovel(LONG_SCENE);
   await controller.select(idOf("Todo"));
-  const release = outside.holding("saveManifest");
-  const works = outside.failing("saveManifest");
+  let saves = 0;
+  const cutPower = () => Promise.reject(new Error("Sin corriente"));
+  outside.before(call, () => (++saves >= failingAt ? cutPower() : undefined));
   controller.requestSplit();
-  const splitting = controller.confirmSplit();
-  await vi.advanceTimersByTimeAsync(0);
-  controller.rename(idOf("Después"), "Epílogo"); // saved right behind the one that fails
-  release();
-  works();
-  await splitting;
-  expect(getState().notice).toMatchObject({ key: "notice.splitFailed", values: { message: "Disco lleno" } });
-  expect(await savedTextOf("Todo")).toContain("anochece");
-  await vi.advanceTimersByTimeAsync(3000);
-  expect(titlesOf(await outside.otherDevice().getManifest())).toEqual(["Todo", "Epílogo"]);
+  await controller.confirmSplit();
+  if (call === "saveDocument") expect(getState().notice?.key).toBe("notice.splitFailed");
+
+  const reopened = outside.otherDevice();
+  const manifest = await reopened.open({ takeOverLock: true });
+  expect(titlesOf(manifest)).toEqual(titles);
+  const scenes = manifest.binder.filter((node) => node.kind === "text");
+  const texts = await Promise.all(
+    scenes.map(async ({ id }) => contentPlainText((await reopened.loadDocument(id)).content)),
+  );
+  expect(texts.join("\n").match(/anochece/g)).toHaveLength(1);
+  expect(await reopened.open({ takeOverLock: true })).toEqual(manifest);
 });
 
 test("restoring a version saves today's words first, takes no typing meanwhile, and touches no other scene", async () => {

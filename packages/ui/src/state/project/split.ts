@@ -4,9 +4,11 @@ import {
   childrenOf,
   createNode,
   cutTo,
+  type DocumentRecord,
   findNode,
   findRoot,
   MAX_TITLE,
+  markDeleted,
   newDocumentRecord,
   newId,
   renameNode,
@@ -28,48 +30,46 @@ interface SplitDeps extends ControllerDeps {
   readonly reanchor: (docId: string, content: SceneContent) => Promise<void>;
 }
 
-interface Chapter extends ChapterSection {
+/** With the id of its scene. */
+interface Section extends ChapterSection {
   readonly id: string;
 }
 
-/** One scene becomes several: the first section stays, each other one becomes a chapter behind it. */
+/**
+ * One scene becomes several: the first section stays, each other one becomes a chapter behind it.
+ *
+ * The step that counts is the one that shortens the scene. Whatever comes to a halt before it leaves chapters whose text the
+ * scene still holds; after it, chapters that no outline may know yet. Opening a project drops the former and brings back the latter.
+ */
 export function createSplit(deps: SplitDeps): Pick<ProjectController, "requestSplit" | "cancelSplit" | "confirmSplit"> {
   const { host, get, set, notify, fail, manifest, texts, expand, reanchor } = deps;
 
   async function split(nodeId: string): Promise<void> {
-    let chapters: readonly Chapter[] = [];
+    let sections: readonly Section[] = [];
     const rest = await texts.rewrite(nodeId, async ({ content }) => {
-      const [first, ...others] = splitAtTitles(content);
-      if (!first || others.length === 0) return null;
+      sections = splitAtTitles(content).map((section, i) => ({ ...section, id: i === 0 ? nodeId : newId() }));
+      const [first, ...chapters] = sections;
+      if (!first || chapters.length === 0) return null;
       await host.createSnapshot(nodeId, "Antes de dividir en capítulos");
-      chapters = others.map((section) => ({ ...section, id: newId() }));
-      for (const chapter of chapters) await host.saveDocument(newDocumentRecord(chapter.id, chapter.content), 0);
-      await showChapters(nodeId, first, chapters);
-      for (const chapter of chapters) await reanchor(chapter.id, chapter.content);
-      return first.content; // only now: every chapter can be found again
+      await saveAll(chapters);
+      return first.content;
     });
-    if (!rest) return;
+    const [first, ...chapters] = sections;
+    if (!rest || !first) return;
+    manifest.changeBinder((binder) => withChapters(binder, first, chapters));
     const { parentId } = findNode(get().manifest?.binder ?? [], nodeId);
     if (parentId) expand(parentId);
-    notify("info", "notice.splitDone", { count: chapters.length + 1 });
+    notify("info", "notice.splitDone", { count: sections.length });
+    for (const chapter of chapters) await reanchor(chapter.id, chapter.content);
   }
 
-  /** Completes when the disk has the new outline. Otherwise the chapters go again, for the scene still holds them all. */
-  async function showChapters(nodeId: string, first: ChapterSection, chapters: readonly Chapter[]): Promise<void> {
-    const { title, autoTitle, words } = findNode(get().manifest?.binder ?? [], nodeId);
+  /** When one cannot be saved, the others are taken back. */
+  async function saveAll(chapters: readonly Section[]): Promise<void> {
+    const saved: DocumentRecord[] = [];
     try {
-      await manifest.changeOnDisk((current) => ({
-        ...current,
-        binder: withChapters(current.binder, nodeId, first, chapters),
-      }));
+      for (const { id, content } of chapters) saved.push(await host.saveDocument(newDocumentRecord(id, content), 0));
     } catch (error) {
-      const ids = new Set(chapters.map((chapter) => chapter.id));
-      manifest.changeBinder((binder) =>
-        binder.flatMap((node) => {
-          if (ids.has(node.id)) return [];
-          return node.id === nodeId ? { ...node, title, autoTitle, words } : node;
-        }),
-      );
+      for (const chapter of saved) await host.saveDocument(markDeleted(chapter), chapter.rev).catch(() => {});
       throw error;
     }
   }
@@ -95,12 +95,12 @@ export function createSplit(deps: SplitDeps): Pick<ProjectController, "requestSp
   };
 }
 
-function withChapters(binder: Binder, nodeId: string, first: ChapterSection, chapters: readonly Chapter[]): Binder {
+function withChapters(binder: Binder, first: Section, chapters: readonly Section[]): Binder {
   const now = new Date();
-  const parentId = findNode(binder, nodeId).parentId ?? findRoot(binder, "manuscript").id;
-  const place = childrenOf(binder, parentId).findIndex((node) => node.id === nodeId);
-  let next = renameNode(binder, nodeId, cutTo(first.title ?? "", MAX_TITLE), now);
-  next = withWords(next, nodeId, wordsOfContent(first.content));
+  const parentId = findNode(binder, first.id).parentId ?? findRoot(binder, "manuscript").id;
+  const place = childrenOf(binder, parentId).findIndex((node) => node.id === first.id);
+  let next = renameNode(binder, first.id, cutTo(first.title ?? "", MAX_TITLE), now);
+  next = withWords(next, first.id, wordsOfContent(first.content));
   for (const [i, { id, title, content }] of chapters.entries()) {
     const node = { id, kind: "text", title: cutTo(title ?? "", MAX_TITLE) || "Capítulo", parentId } as const;
     next = withWords(createNode(next, { ...node, index: place + 1 + i }, now).binder, id, wordsOfContent(content));
