@@ -17,7 +17,7 @@ export * from "./binder/lookups";
 export { childrenOf as corkChildren } from "./binder/lookups";
 export * from "./binder/mendBinder";
 export * from "./binder/moveNode";
-export { bookColorOf, type NodeInfoPatch, setNodeInfo } from "./binder/nodeInfo";
+export { bookColorOf, MAX_SYNOPSIS, type NodeInfoPatch, setNodeInfo } from "./binder/nodeInfo";
 export { orderAt } from "./binder/order";
 export * from "./binder/outline";
 export { scenesOfFolder as textNodesInOrder } from "./binder/outline";

@@ -20,7 +20,7 @@ export interface NodeInfoPatch {
   readonly color?: string | null;
 }
 
-const MAX_SYNOPSIS = 1000;
+export const MAX_SYNOPSIS = 1000;
 const MAX_STATUS = 30;
 
 /** The extra kinds are the project's own lore categories. A patch that changes nothing gives the same list back. */

@@ -106,7 +106,7 @@ test("the text takes the keyboard from a panel that is hidden, and from a notice
   await expect.element(text).toHaveFocus();
 
   await userEvent.keyboard("{Control>}{Alt>}i{/Alt}{/Control}");
-  page.getByRole("complementary", { name: "Escena" }).getByRole("textbox").element().focus();
+  page.getByRole("textbox", { name: "Palabras por día" }).element().focus();
   await userEvent.keyboard("{Control>}{Alt>}i{/Alt}{/Control}");
   await expect.element(text).toHaveFocus();
 

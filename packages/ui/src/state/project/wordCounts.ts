@@ -5,6 +5,7 @@ import {
   rollDay,
   type SceneContent,
   totalWords,
+  type WordTotal,
   withAutoTitle,
   withWords,
   wordsOfContent,
@@ -75,12 +76,16 @@ interface SavedText {
 
 export type WordCounts = ReturnType<typeof createWordCounts>;
 
-/** With the open scene as it is being written. */
-export function manuscriptTotal({ manifest, editing, words }: ProjectState): number {
-  if (!manifest) return 0;
-  const live = editing && { id: editing.nodeId, words };
-  return totalWords(manifest.binder, findRoot(manifest.binder, "manuscript").id, live).words;
+export function manuscriptTotal(state: ProjectState): number {
+  return state.manifest ? totalOf(state, findRoot(state.manifest.binder, "manuscript").id).words : 0;
 }
+
+/** The words of a scene or folder, with the open scene as it is being written. */
+export function totalOf({ manifest, editing, words }: ProjectState, nodeId: string): WordTotal {
+  return totalWords(manifest?.binder ?? NOTHING, nodeId, editing && { id: editing.nodeId, words });
+}
+
+const NOTHING: Binder = [];
 
 /** null for one that cannot be read now. */
 function countOnDisk(host: ProjectHost, nodeId: string): Promise<number | null> {

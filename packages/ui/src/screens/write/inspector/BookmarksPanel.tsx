@@ -1,4 +1,4 @@
-import { bookmarksOfDocs, type NoteScope } from "@marlevo/core";
+import { type Bookmark, bookmarksOfDocs, type NoteScope } from "@marlevo/core";
 import { Button, EmptyText, PanelSection, Select } from "@marlevo/kit";
 import type { Editor } from "@tiptap/core";
 import { useState } from "react";
@@ -17,6 +17,30 @@ export function BookmarksPanel({ editor }: { readonly editor: Editor | null }) {
   const [scope, setScope] = useState<(typeof SCOPES)[number]>("project");
   const { docIds, titleOf, isOrphan } = useMarkerList(editor, scope, bookmarkIdsOfDoc);
   const shown = bookmarksOfDocs(bookmarks, docIds);
+
+  function drawBookmark(bookmark: Bookmark) {
+    const isLost = isOrphan(bookmark);
+    const name = bookmark.name || t("bookmarks.panel.unnamed");
+    return (
+      <Jump
+        key={bookmark.id}
+        facts={[titleOf(bookmark), isLost && t("bookmarks.panel.orphan")]}
+        onJump={isLost ? undefined : () => void focusBookmark(bookmark)}
+        actions={
+          isLost && (
+            <Button kind="link" onClick={() => void store.deleteBookmark(bookmark.id)}>
+              {t("bookmarks.card.delete")}
+            </Button>
+          )
+        }
+      >
+        <span className="mlv-own mlv-cut" title={name}>
+          {name}
+        </span>
+      </Jump>
+    );
+  }
+
   return (
     <PanelSection
       title={t("bookmarks.panel.title")}
@@ -30,31 +54,11 @@ export function BookmarksPanel({ editor }: { readonly editor: Editor | null }) {
         />
       }
     >
-      {shown.length === 0 && <EmptyText>{t("bookmarks.panel.empty")}</EmptyText>}
-      <JumpList>
-        {shown.map((bookmark) => {
-          const isLost = isOrphan(bookmark);
-          const name = bookmark.name || t("bookmarks.panel.unnamed");
-          return (
-            <Jump
-              key={bookmark.id}
-              facts={[titleOf(bookmark), isLost && t("bookmarks.panel.orphan")]}
-              onJump={isLost ? undefined : () => void focusBookmark(bookmark)}
-              actions={
-                isLost && (
-                  <Button kind="link" onClick={() => void store.deleteBookmark(bookmark.id)}>
-                    {t("bookmarks.card.delete")}
-                  </Button>
-                )
-              }
-            >
-              <span className="mlv-own mlv-cut" title={name}>
-                {name}
-              </span>
-            </Jump>
-          );
-        })}
-      </JumpList>
+      {shown.length > 0 ? (
+        <JumpList>{shown.map(drawBookmark)}</JumpList>
+      ) : (
+        <EmptyText>{t("bookmarks.panel.empty")}</EmptyText>
+      )}
     </PanelSection>
   );
 }

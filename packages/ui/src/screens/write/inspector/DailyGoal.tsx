@@ -10,8 +10,9 @@ export function DailyGoal() {
   const today = useWordsToday();
   return (
     <PanelSection title={t("goals.dailyGoal")}>
-      <GoalInput label={t("goals.dailyHint")} value={today?.goal} onCommit={setDailyGoal} />
-      {today && <GoalBar label={t("goals.todayLabel")} {...today} />}
+      <GoalInput label={t("goals.dailyHint")} value={today?.goal} onCommit={setDailyGoal}>
+        {today && <GoalBar label={t("goals.todayLabel")} {...today} />}
+      </GoalInput>
     </PanelSection>
   );
 }

@@ -1,29 +1,39 @@
 import { makeLocator } from "@marlevo/core";
-import { PanelSection, SideColumn } from "@marlevo/kit";
+import { SideColumn } from "@marlevo/kit";
 import { t } from "../../../i18n/t";
+import type { ProjectState } from "../../../state/projectState";
 import { useProject } from "../../../state/useProject";
 import { useWorkspace } from "../../../state/workspace";
 import { useWriteEditor } from "../../../state/writeFocus";
 import { BookmarksPanel } from "./BookmarksPanel";
 import { DailyGoal } from "./DailyGoal";
+import { NodeInfoPanel } from "./NodeInfoPanel";
 import { NotesPanel } from "./NotesPanel";
+import { SceneSection } from "./SceneSection";
+import { WordCounts } from "./WordCounts";
 
-/** What there is to know about the selected scene. Closed it is only hidden, so its fields keep what they hold. */
+/**
+ * What there is to know about the selected scene, one section a file. Closed it is only hidden, so its fields keep what they hold.
+ * What belongs to one scene has the scene as its key, so that nothing typed for it gets into the next.
+ */
 export function Inspector() {
   const isOpen = useWorkspace((state) => state.inspectorOpen);
   const openEditor = useWriteEditor();
   const editor = isOpen ? openEditor : null; // nobody looks, so a key press costs nothing here
-  const title = useProject(({ manifest, editing }) => {
-    return manifest && editing && makeLocator(manifest.binder)(editing.nodeId)?.node.title;
-  });
+  const scene = useProject(selectedScene);
   return (
     <SideColumn side="right" aria-label={t("inspector.label")} hidden={!isOpen}>
-      <PanelSection title={t("inspector.scene")}>
-        {title ? <p className="mlv-name">{title}</p> : <p className="mlv-small">{t("inspector.noScene")}</p>}
-      </PanelSection>
+      <SceneSection scene={scene} />
+      {scene && <NodeInfoPanel key={scene.id} node={scene} />}
+      <WordCounts scene={scene} />
       <DailyGoal />
       <BookmarksPanel editor={editor} />
       <NotesPanel editor={editor} />
     </SideColumn>
   );
+}
+
+function selectedScene({ manifest, selectedId }: ProjectState) {
+  const place = manifest && selectedId !== null ? makeLocator(manifest.binder)(selectedId) : null;
+  return place?.alive && place.node.kind === "text" ? place.node : undefined;
 }
