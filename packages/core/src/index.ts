@@ -63,10 +63,16 @@ export * from "./goals/goals";
 export * from "./goals/projectGoals";
 export * from "./goals/resolveWritingSettings";
 export * from "./goals/writingSettings";
-// import
+// import; the readers of whole files have a door of their own, @marlevo/core/manuscripts, for their libraries are large
+export * from "./import/importBlock";
+export * from "./import/importError";
 export * from "./import/importReport";
 export * from "./import/importScan";
 export * from "./import/importSource";
+export * from "./import/memoryImportSource";
+export * from "./import/parseTxt";
+export * from "./import/runImport";
+export * from "./import/scanImportFolder";
 // keys
 export * from "./keys/writesCharacter";
 // lang

@@ -40,6 +40,25 @@ export interface ImportProgress {
 export type ImportWarningCode =
   "encodingFallback" | "frontMatter" | "dashNormalized" | "images" | "footnotes" | "tables" | "unrecognizedStyles";
 
+export interface ImportWarning {
+  readonly code: ImportWarningCode;
+  readonly count: number;
+}
+
+export interface ImportedFile {
+  readonly path: string;
+  readonly scenes: number;
+  readonly words: number;
+  readonly warnings: readonly ImportWarning[];
+}
+
+/** A file that could not be imported. */
+export interface ImportProblem {
+  readonly path: string;
+  readonly code: "unreadable" | "unsupported" | "empty" | "too-large" | "corrupt" | "save-failed";
+  readonly message: string;
+}
+
 export interface ImportReport {
   readonly schemaVersion: 1;
   readonly id: string;
@@ -60,24 +79,19 @@ export interface ImportReport {
     readonly errors: number;
     readonly pending: number;
   };
-  readonly imported: readonly {
-    readonly path: string;
-    readonly scenes: number;
-    readonly words: number;
-    readonly warnings: readonly { readonly code: ImportWarningCode; readonly count: number }[];
-  }[];
+  readonly imported: readonly ImportedFile[];
   readonly unchanged: readonly string[];
   readonly changed: readonly string[];
   readonly skipped: readonly ImportSkip[];
-  readonly errors: readonly {
-    readonly path: string;
-    readonly code: "unreadable" | "unsupported" | "empty" | "too-large" | "corrupt" | "save-failed";
-    readonly message: string;
-  }[];
+  readonly errors: readonly ImportProblem[];
 }
 
 export interface ImportResult {
   readonly report: ImportReport;
+  /** As it was saved last. */
   readonly manifest: ProjectManifest;
-  readonly reportPath: string;
+  /** null when it could not be written. */
+  readonly reportPath: string | null;
+  /** What ended the import early or kept its report from the disk. All that the report counts as imported is saved. */
+  readonly failure?: string;
 }

@@ -32,6 +32,11 @@ export function titleFromContent(content: SceneContent): string | null {
   return cutTo(subtitle ? `${title} — ${subtitle}` : title, MAX_TITLE);
 }
 
+/** «Capítulo 3: La llegada», «Libro tercero», «Prólogo». */
+export function isChapterLine(text: string): boolean {
+  return CHAPTER_WORD.test(text);
+}
+
 /** The text of a block as a title shows it. */
 export function lineOf(block: SceneNode | undefined): string {
   return block ? cleanLine(nodeText(block)) : "";
@@ -39,7 +44,7 @@ export function lineOf(block: SceneNode | undefined): string {
 
 function looksLikeTitle(text: string, next: SceneNode | undefined): boolean {
   if (text === "" || text.length > 80 || DIALOGUE_DASH.test(text)) return false;
-  if (CHAPTER_WORD.test(text)) return true;
+  if (isChapterLine(text)) return true;
   // Otherwise a short line without a full stop that stands above a long paragraph.
   if (text.length > 50 || TERMINAL_PUNCTUATION.test(text)) return false;
   return next?.type === "paragraph" && nodeText(next).trim().length > 80;

@@ -1,0 +1,13 @@
+import { DomainError } from "../record/errors";
+import type { ImportProblem } from "./importReport";
+
+/** Why a file cannot be imported. The others go on. */
+export class ImportError extends DomainError {
+  override readonly name = "ImportError";
+  constructor(
+    readonly code: ImportProblem["code"],
+    message: string,
+  ) {
+    super(message);
+  }
+}

@@ -1,0 +1,50 @@
+import type { SceneNode } from "../scene/sceneContent";
+import type { ImportInline } from "./importBlock";
+
+export function textOfInlines(runs: readonly ImportInline[]): string {
+  return withWholeLetters(runs.map((run) => run.text).join(""));
+}
+
+/** Without the white space around the paragraph. What stands inside it stays. */
+export function trimInlines(runs: readonly ImportInline[]): readonly ImportInline[] {
+  const isWritten = ({ text }: ImportInline) => text.trim() !== "";
+  const first = runs.findIndex(isWritten);
+  if (first < 0) return [];
+  const last = runs.findLastIndex(isWritten);
+  return runs.slice(first, last + 1).map((run, i) => {
+    const text = i === 0 ? run.text.trimStart() : run.text;
+    return { ...run, text: i === last - first ? text.trimEnd() : text };
+  });
+}
+
+/** Joins neighbours with the same formatting. */
+export function mergeInlines(runs: readonly ImportInline[]): readonly ImportInline[] {
+  const merged: ImportInline[] = [];
+  for (const run of runs) {
+    const last = merged.at(-1);
+    if (last && MARKS.every((mark) => last[mark] === run[mark])) {
+      merged[merged.length - 1] = { ...last, text: last.text + run.text };
+    } else merged.push(run);
+  }
+  return merged;
+}
+
+/** The runs as a scene holds them. */
+export function textNodes(runs: readonly ImportInline[]): readonly SceneNode[] {
+  return mergeInlines(runs).flatMap((run) => {
+    const marks = MARKS.filter((mark) => run[mark]).map((type) => ({ type }));
+    return withWholeLetters(run.text)
+      .split("\n")
+      .flatMap((text, line): SceneNode[] => [
+        ...(line > 0 ? [{ type: "hardBreak" }] : []),
+        ...(text !== "" ? [{ type: "text", ...(marks.length > 0 && { marks }), text }] : []),
+      ]);
+  });
+}
+
+const MARKS = ["bold", "italic", "underline"] as const;
+
+/** Some programs write «é» as a letter and an accent behind it, and no search would find the word. */
+function withWholeLetters(text: string): string {
+  return text.normalize("NFC");
+}

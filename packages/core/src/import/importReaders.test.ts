@@ -1,0 +1,215 @@
+import { strToU8, zipSync } from "fflate";
+import { expect, test } from "vitest";
+import type { SceneNode } from "../scene/sceneContent";
+import type { ImportOptions } from "./importReport";
+import { parseManuscriptFile } from "./parseManuscriptFile";
+
+const SIGNS: Readonly<Record<string, string>> = {
+  chapterTitle: "# ",
+  subtitle: "## ",
+  epigraph: "> ",
+  sceneBreak: "***",
+  hardBreak: "|",
+  bold: "*",
+  italic: "/",
+  underline: "_",
+};
+
+function show({ type, text = "", marks = [], content = [] }: SceneNode): string {
+  const signs = marks.map((mark) => SIGNS[mark.type]);
+  return [SIGNS[type], ...signs, text, ...signs.reverse(), ...content.map(show)].join("");
+}
+
+/** The blocks of each section; what was counted stands last. */
+async function read(name: string, text: string | Uint8Array, options?: ImportOptions): Promise<readonly string[]> {
+  const bytes = typeof text === "string" ? strToU8(text) : text;
+  const { sections, warnings } = await parseManuscriptFile({ name, bytes }, options);
+  const counted = warnings.map(({ code, count }) => `${code} ${count}`);
+  return [...sections.flatMap(({ content }) => content.content.map(show)), ...counted];
+}
+
+/** A Word file with these paragraphs: "Style: text", or XML as it stands. */
+function wordFile(paragraphs: readonly string[], numbering = ""): Uint8Array {
+  const names = ["Capítulo", "Epígrafe", "Subtítulo", "heading 3"];
+  const body = paragraphs.map((text) => {
+    if (text.startsWith("<w:")) return text;
+    const [, style = "", rest = text] = /^([^:]+): (.*)$/.exec(text) ?? [];
+    const properties = style && `<w:pPr><w:pStyle w:val="s${names.indexOf(style)}"/></w:pPr>`;
+    return `<w:p>${properties}<w:r><w:t xml:space="preserve">${rest}</w:t></w:r></w:p>`;
+  });
+  const styles = names.map(
+    (name, i) => `<w:style w:type="paragraph" w:styleId="s${i}"><w:name w:val="${name}"/></w:style>`,
+  );
+  const part = (tag: string, inside: string) =>
+    strToU8(`<w:${tag} xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main">${inside}</w:${tag}>`);
+  const relationship = (type: string, target: string) =>
+    `<Relationship Id="${type}" Type="http://schemas.openxmlformats.org/officeDocument/2006/relationships/${type}" Target="${target}"/>`;
+  const relationships = (...all: readonly string[]) =>
+    strToU8(
+      `<Relationships xmlns="http://schemas.openxmlformats.org/package/2006/relationships">${all.join("")}</Relationships>`,
+    );
+  return zipSync({
+    "[Content_Types].xml": strToU8('<Types xmlns="http://schemas.openxmlformats.org/package/2006/content-types"/>'),
+    "_rels/.rels": relationships(relationship("officeDocument", "word/document.xml")),
+    "word/_rels/document.xml.rels": relationships(
+      relationship("styles", "styles.xml"),
+      relationship("numbering", "numbering.xml"),
+    ),
+    "word/document.xml": part("document", `<w:body>${body.join("")}</w:body>`),
+    "word/styles.xml": part("styles", styles.join("")),
+    ...(numbering && { "word/numbering.xml": part("numbering", numbering) }),
+  });
+}
+
+const WIDE = "Nadie subía ya al faro desde que el mar se llevó la escalera";
+const BREAKS = ["***", "* * *", "---", "=~=", "#", "· · ·"];
+
+test.each<[string, string, string, readonly string[], ImportOptions?]>([
+  ["lines", "a.txt", "\r\rUno\r\n  Dos\ttres\n\n\nCuatro", ["Uno", "Dos tres", "Cuatro"]],
+  [
+    "lines cut at a width",
+    "a.txt",
+    `${WIDE}\n${WIDE}\n\n${WIDE}\n${WIDE}\nFin`,
+    [`${WIDE} ${WIDE}`, `${WIDE} ${WIDE} Fin`],
+  ],
+  ["dialogue", "a.txt", "– Hola\n—  Hola\n- Hola\n-Hola", ["—Hola", "—Hola", "—Hola", "-Hola", "dashNormalized 1"]],
+  [
+    "scene breaks",
+    "a.txt",
+    [...BREAKS, "**", "———", "····"].join("\n"),
+    [...BREAKS.map(() => "***"), "**", "———", "····"],
+  ],
+  ["plain text alone", "a.txt", "***\n- Hola\nPrólogo", ["***", "- Hola", "Prólogo"], { styles: "none" }],
+  [
+    "chapter headings",
+    "a.txt",
+    "Capítulo 3: La llegada\nCAPI\u0301TULO IV\nPrólogo.\nCapítulo 12345\nCapítulo 3a",
+    ["# Capítulo 3: La llegada", "# CAPÍTULO IV", "# Prólogo.", "Capítulo 12345", "Capítulo 3a"],
+    { detectChapterHeadings: true },
+  ],
+
+  [
+    "Markdown",
+    "a.md",
+    "# Uno\n\nA *b* **c**  \nd\\\n\n***\n\n### Tres\n#",
+    ["# Uno", "A /b/ *c*|d\\", "***", "# Tres"],
+  ],
+  ["underlining", "a.md", "<u>**a** b</u> c <u>d *e*", ["*_a_*_ b_ c _d _/_e_/"]],
+  [
+    "items of lists",
+    "a.md",
+    "- ¿Vienes?\n- *No.*\n\n1984. Fue duro.\n\n* pan",
+    ["—¿Vienes?", "—/No./", "1984. Fue duro.", "• pan", "dashNormalized 2"],
+  ],
+  [
+    "tables and pictures",
+    "a.md",
+    "|a|b|\n|-|-|\n|c|d|\n\ne ![x](y)",
+    ["a", "b", "c", "d", "e", "tables 1", "images 1"],
+  ],
+  ["paragraphs set in", "a.md", "\t*Uno*\n\n\t- Dos", ["/Uno/", "—Dos", "dashNormalized 1"]],
+  ["code of a page", "a.md", "<div>Uno<br>dos</div>\n\n<!-- no -->\n\ntres<br/>cuatro", ["Uno|dos", "tres|cuatro"]],
+  [
+    "converted Markdown",
+    "a.md",
+    `---Hola ---dijo---.\n\n${`${WIDE}\n`.repeat(4)}`,
+    ["—Hola —dijo—.", Array(4).fill(WIDE).join(" ")],
+  ],
+  ["data at the top", "a.md", "---\ntitle: Uno\ntags:\n  - a\n- b\n---\nDos", ["Dos", "frontMatter 1"]],
+  [
+    "a dialogue between two breaks",
+    "a.md",
+    "---\n- Uno\n\n---\nDos",
+    ["***", "—Uno", "***", "Dos", "dashNormalized 1"],
+  ],
+
+  ["RTF", "a.rtf", "{\\rtf1{\\fonttbl Arial;}Uno\\par\n D{\\b o\\i s}\\line tres}", ["Uno", "D*o**/s/*|tres"]],
+  ["letters of RTF", "a.rtf", "{\\rtf1\\'e1\\u241? {\\uc2\\u-10179ab\\u-8704ab}\\u8212} fin\\{", ["áñ 😀— fin{"]],
+  ["another alphabet", "a.rtf", "{\\rtf1\\ansicpg1251 \\'e1\\'e2}", ["бв"]],
+  ["letters of several bytes", "a.rtf", "{\\rtf1\\ansicpg65001 \\'c3\n\\'b1{\\b\\'c3\\'a1}}", ["ñ*á*"]],
+  [
+    "deleted text and notes of RTF",
+    "a.rtf",
+    "{\\rtf1 Uno{\\deleted dos}{\\footnote a\\par b} tres}",
+    ["Uno tres", "footnotes 1"],
+  ],
+  ["cells of RTF", "a.rtf", "{\\rtf1 a\\cell b\\cell\\row\\bin3 {{{\\emdash Hola}", ["a b", "—Hola"]],
+])("%s", async (_what, name, text, expected, options) => {
+  expect(await read(name, text, options)).toEqual(expected);
+});
+
+test("Word's styles say what a paragraph is, and its lists keep their dashes and numbers", async () => {
+  const item = (list: number, text: string) =>
+    `<w:p><w:pPr><w:numPr><w:ilvl w:val="0"/><w:numId w:val="${list}"/></w:numPr></w:pPr><w:r><w:t>${text}</w:t></w:r></w:p>`;
+  const list = (id: number, format: string, text: string) =>
+    `<w:abstractNum w:abstractNumId="${id}"><w:lvl w:ilvl="0"><w:start w:val="4"/><w:numFmt w:val="${format}"/>` +
+    `<w:lvlText w:val="${text}"/></w:lvl></w:abstractNum><w:num w:numId="${id}"><w:abstractNumId w:val="${id}"/></w:num>`;
+  const file = wordFile(
+    [
+      "Capítulo: Uno",
+      "heading 3: Tres",
+      "Subtítulo: La llegada",
+      "Epígrafe: Nadie",
+      "Epígrafe: subía",
+      "<w:p><w:r><w:rPr><w:b/></w:rPr><w:t>Dos</w:t><w:br/></w:r><w:r><w:t>líneas</w:t></w:r></w:p>",
+      item(1, "¿Vienes?"),
+      item(2, "No."),
+      item(2, "Nunca."),
+      item(3, "pan"),
+      '<w:p><w:r><w:pict><v:rect xmlns:v="v" xmlns:o="o" o:hr="t"/></w:pict></w:r></w:p>',
+    ],
+    [list(1, "bullet", "-"), list(2, "upperRoman", "%1."), list(3, "bullet", "\uf0b7")].join(""),
+  );
+  const lists = ["—¿Vienes?", "IV. No.", "V. Nunca.", "• pan", "***", "dashNormalized 1"];
+  expect(await read("a.docx", file)).toEqual([
+    "# Uno",
+    "# Tres",
+    "## La llegada",
+    "> Nadie",
+    "> subía",
+    "*Dos*|líneas",
+    ...lists,
+  ]);
+  expect((await read("a.docx", file, { styles: "none" })).slice(0, 7)).toEqual([
+    ...["Uno", "Tres", "La llegada", "Nadie", "subía", "*Dos*|líneas", "- ¿Vienes?"],
+  ]);
+});
+
+test("a text is read in whatever encoding it was written", async () => {
+  const text = "Canción";
+  const wide = Uint8Array.from(text, (letter) => letter.charCodeAt(0));
+  const utf16 = (isBig: boolean) =>
+    [0xfeff, ...wide].flatMap((code) => (isBig ? [code >> 8, code & 255] : [code & 255, code >> 8]));
+  expect(await read("a.txt", `\ufeff${text}`)).toEqual([text]);
+  expect(await read("a.txt", Uint8Array.from(utf16(true)))).toEqual([text]);
+  expect(await read("a.md", Uint8Array.from(utf16(false)))).toEqual([text]);
+  expect(await read("a.txt", wide)).toEqual([text, "encodingFallback 1"]);
+});
+
+test("a book is cut at its chapters when it has at least two, and nothing before the first is lost", async () => {
+  const titles = async (text: string, splitByChapters = true) => {
+    const { sections } = await parseManuscriptFile({ name: "a.md", bytes: strToU8(text) }, { splitByChapters });
+    return sections.map(({ title, words }) => `${title} ${words}`);
+  };
+  expect(await titles("Antes de\n\n# Uno\n\n## Parte\n\n# Dos  *más*\n\nFin")).toEqual([
+    "null 2",
+    "Uno 2",
+    "Dos  más 3",
+  ]);
+  expect(await titles("Antes de\n\n# Uno")).toEqual(["null 3"]);
+  expect(await titles("# Uno\n\n# Dos", false)).toEqual(["null 2"]);
+});
+
+test.each<[string, string, string | Uint8Array]>([
+  ["unsupported", "vacio.doc", ""],
+  ["empty", "a.txt", ""],
+  ["empty", "a.txt", " \n\t\n"],
+  ["too-large", "a.txt", new Uint8Array(50 * 1024 * 1024 + 1)],
+  ["corrupt", "a.docx", "\xd0\xcf\x11\xe0 con contraseña"],
+  ["corrupt", "a.docx", zipSync({ "otra.xml": strToU8("cosa") })],
+  ["too-large", "a.docx", zipSync({ "word/document.xml": new Uint8Array(65 * 1024 * 1024) })],
+  ["corrupt", "a.rtf", "Hola"],
+  ["corrupt", "a.rtf", `{\\rtf1 ${"{".repeat(100_000)}`],
+])("what cannot be read is refused as %s: %s", async (code, name, text) => {
+  await expect(read(name, text)).rejects.toMatchObject({ name: "ImportError", code });
+});

@@ -1,0 +1,23 @@
+/** The lines of a text, trimmed, in blocks that blank lines part. */
+export function lineBlocks(text: string): readonly (readonly string[])[] {
+  return text
+    .replace(/\r\n?/g, "\n")
+    .split(/\n\s*\n/)
+    .map((block) => block.split("\n").flatMap((line) => line.trim() || []))
+    .filter((lines) => lines.length > 0);
+}
+
+/**
+ * Whether the lines were cut at a fixed width, as old editors did and some converters still do. Then a line end means nothing.
+ * Judged once for a whole file: a single paragraph has too few lines to tell.
+ */
+export function looksHardWrapped(blocks: readonly (readonly string[])[]): boolean {
+  const inner = blocks.flatMap((lines) => lines.slice(0, -1).map((line) => line.length));
+  const wide = inner.filter((length) => length >= 40 && length <= 100);
+  if (inner.length < 3 || wide.length < inner.length * 0.8) return false;
+  const [shortest, longest] = wide.reduce(([min, max], length) => [Math.min(min, length), Math.max(max, length)], [
+    Number.POSITIVE_INFINITY,
+    0,
+  ] as readonly [number, number]);
+  return longest - shortest <= 30;
+}

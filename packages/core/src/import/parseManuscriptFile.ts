@@ -1,0 +1,27 @@
+import { EMPTY_DOCUMENT } from "../scene/sceneContent";
+import type { ManuscriptFile, ParsedManuscript } from "./importBlock";
+import { ImportError } from "./importError";
+import { importFormatOf, MAX_FILE_BYTES } from "./importFormat";
+import type { ImportOptions } from "./importReport";
+import { parseDocx } from "./parseDocx";
+import { parseMarkdown } from "./parseMarkdown";
+import { parseRtf } from "./parseRtf";
+import { parseTxt } from "./parseTxt";
+
+/** Reads a manuscript written in another program. Refuses with an `ImportError`; a broken file may fail in other ways too. */
+export async function parseManuscriptFile(
+  { name, bytes }: ManuscriptFile,
+  options: ImportOptions = {},
+): Promise<ParsedManuscript> {
+  const format = importFormatOf(name);
+  if (!format) throw new ImportError("unsupported", "Formato no soportado (se importan .docx, .txt, .md y .rtf).");
+  if (bytes.length === 0) throw new ImportError("empty", "El archivo está vacío.");
+  if (bytes.length > MAX_FILE_BYTES) throw new ImportError("too-large", "El archivo pesa más de 50 MB.");
+  const manuscript = await READERS[format](bytes, options);
+  if (manuscript.sections.every(({ content }) => content === EMPTY_DOCUMENT)) {
+    throw new ImportError("empty", "El archivo no tiene texto.");
+  }
+  return manuscript;
+}
+
+const READERS = { docx: parseDocx, txt: parseTxt, md: parseMarkdown, rtf: parseRtf };

@@ -1,0 +1,116 @@
+import { Lexer, type MarkedToken, type Token, type Tokens } from "marked";
+import { classifyParagraph } from "./classifyParagraph";
+import { decodeText } from "./decodeText";
+import type { ImportBlock, ImportInline, ParsedManuscript } from "./importBlock";
+import type { ImportOptions } from "./importReport";
+import { Warnings } from "./importWarnings";
+import { lineBlocks, looksHardWrapped } from "./lineBlocks";
+import { manuscriptFrom } from "./manuscriptFrom";
+import { stripFrontMatter } from "./stripFrontMatter";
+
+export function parseMarkdown(bytes: Uint8Array, options: ImportOptions = {}): ParsedManuscript {
+  const warnings = new Warnings();
+  const decoded = decodeText(bytes);
+  if (decoded.usedFallback) warnings.add("encodingFallback");
+  const text = stripFrontMatter(decoded.text.replace(/\r\n?/g, "\n"), warnings);
+  // Otherwise a line end is the author's own, as in a poem or a dialogue.
+  const lineEnd = looksHardWrapped(lineBlocks(text)) ? " " : "\n";
+  const paragraph = (runs: readonly ImportInline[]) => classifyParagraph(runs, options, warnings) ?? [];
+
+  function blocksOf(tokens: readonly Token[]): readonly ImportBlock[] {
+    return (tokens as readonly MarkedToken[]).flatMap((token): ImportBlock | readonly ImportBlock[] => {
+      switch (token.type) {
+        case "heading": {
+          const title = inlinesOf(token.tokens);
+          if (options.styles === "none") return paragraph(title);
+          const isWritten = title.some((run) => run.text.trim() !== "");
+          return isWritten ? { type: "chapterTitle", text: title, level: token.depth } : [];
+        }
+        case "paragraph":
+          return paragraph(inlinesOf(token.tokens));
+        case "text": // of an item in a list without blank lines
+          return paragraph(inlinesOf(token.tokens ?? [token]));
+        case "hr":
+          return { type: "sceneBreak" };
+        case "blockquote":
+          return blocksOf(token.tokens);
+        case "list":
+          return token.items.flatMap((item) => blocksOf(withMarker(item)));
+        case "table":
+          warnings.add("tables");
+          return [token.header, ...token.rows].flat().flatMap((cell) => paragraph(inlinesOf(cell.tokens)));
+        case "code":
+          // Paragraphs whose first line is set in look like code to Markdown.
+          if (token.codeBlockStyle === "indented") return blocksOf(lex(token.text.replace(/^[ \t]+/gm, "")));
+          return paragraph([{ text: token.text }]);
+        case "html":
+          return paragraph([{ text: textOfHtml(token.text) }]);
+        default:
+          return [];
+      }
+    });
+  }
+
+  function inlinesOf(tokens: readonly Token[], marks: Marks = {}): readonly ImportInline[] {
+    let current = marks;
+    return (tokens as readonly MarkedToken[]).flatMap((token): ImportInline | readonly ImportInline[] => {
+      switch (token.type) {
+        case "strong":
+          return inlinesOf(token.tokens, { ...current, bold: true });
+        case "em":
+          return inlinesOf(token.tokens, { ...current, italic: true });
+        case "del":
+        case "link":
+          return inlinesOf(token.tokens, current);
+        case "br":
+          return { text: "\n" };
+        case "image":
+          warnings.add("images");
+          return [];
+        case "html": {
+          const tag = token.text.trim().toLowerCase();
+          if (tag === "<u>") current = { ...marks, underline: true };
+          if (tag === "</u>") current = marks;
+          return LINE_BREAK_TAG.test(tag) ? { text: "\n" } : [];
+        }
+        case "text":
+          if (token.tokens) return inlinesOf(token.tokens, current);
+          return { ...current, text: withDashes(token.text).replaceAll("\n", lineEnd) };
+        case "escape":
+        case "codespan":
+          return { ...current, text: token.text };
+        default:
+          return { ...current, text: token.raw };
+      }
+    });
+  }
+
+  return manuscriptFrom("md", blocksOf(lex(text)), options, warnings);
+}
+
+type Marks = Omit<ImportInline, "text">;
+
+const LINE_BREAK_TAG = /^<br\s*\/?>$/;
+
+function lex(text: string): readonly Token[] {
+  return new Lexer().lex(text);
+}
+
+/** In a novel the dash of an item is a dialogue and its number may be a year, so they stay in front of the text. */
+function withMarker({ raw, tokens: [first, ...rest] }: Tokens.ListItem): readonly Token[] {
+  const marker = /^\s*(\S+)/.exec(raw)?.[1] ?? "";
+  const text = `${/^[*+]$/.test(marker) ? "•" : marker} `;
+  if (first?.type !== "text" && first?.type !== "paragraph") return first ? [first, ...rest] : [];
+  return [{ ...first, tokens: [{ type: "escape", raw: text, text }, ...(first.tokens ?? [first])] }, ...rest];
+}
+
+/** Converters write a dash as three hyphens, and half a dash as two. */
+function withDashes(text: string): string {
+  return text.replace(/(?<!-)--(-?)(?!-)/g, (_, third) => (third ? "—" : "–"));
+}
+
+/** What is written between the tags of a page's own code. */
+function textOfHtml(html: string): string {
+  if (/^\s*<(?:script|style)\b/i.test(html)) return "";
+  return html.replace(/<!--.*?(?:-->|$)/gs, "").replace(/<[^>]*>/g, (tag) => (LINE_BREAK_TAG.test(tag) ? "\n" : ""));
+}

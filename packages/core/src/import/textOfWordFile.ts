@@ -1,0 +1,44 @@
+import { strFromU8, strToU8, unzipSync, zipSync } from "fflate";
+import { ImportError } from "./importError";
+import { withListMarkers } from "./withListMarkers";
+
+/** Several times the largest saga. Word's text takes some forty times this room once it is read. */
+const MAX_UNPACKED_BYTES = 64 * 1024 * 1024;
+
+/**
+ * A Word file without its pictures, and with what Word draws by itself written out: the markers of lists, and lines between scenes.
+ * One that was made to burst is refused unopened.
+ */
+export function textOfWordFile(bytes: Uint8Array): Uint8Array {
+  let unpacked = 0;
+  const parts = unzipSync(bytes, {
+    filter({ name, originalSize }) {
+      if (!/\.(?:xml|rels)$/i.test(name)) return false;
+      unpacked += originalSize;
+      if (unpacked > MAX_UNPACKED_BYTES) {
+        throw new ImportError("too-large", "El archivo ocupa demasiado al descomprimirlo.");
+      }
+      return true;
+    },
+  });
+  const text = partOf(parts, TEXT);
+  const numbering = partOf(parts, NUMBERING);
+  if (text) {
+    const written = strFromU8(text.bytes).replace(DRAWN_LINE, "<w:t>***</w:t>");
+    parts[text.name] = strToU8(numbering ? withListMarkers(written, strFromU8(numbering.bytes)) : written);
+  }
+  if (numbering) delete parts[numbering.name]; // what is written out is no list any more
+  return zipSync(parts, { level: 0 });
+}
+
+// Newer versions of Word number these names.
+const TEXT = /^word\/document\d*\.xml$/;
+const NUMBERING = /^word\/numbering\d*\.xml$/;
+
+/** Some editors part scenes with it. */
+const DRAWN_LINE = /<w:pict\b(?:(?!<\/w:pict>).)*? o:hr="(?:t|true)".*?<\/w:pict>/gs;
+
+function partOf(parts: Readonly<Record<string, Uint8Array>>, pattern: RegExp) {
+  const [name, bytes] = Object.entries(parts).find(([name]) => pattern.test(name)) ?? [];
+  return name && bytes ? { name, bytes } : null;
+}
