@@ -3,6 +3,8 @@ import { createBackupManager } from "./backup/backupManager";
 import { createCopyReader } from "./backup/copyReader";
 import { deviceIdentity } from "./deviceIdentity";
 import { NodeFileSystem } from "./files/nodeFileSystem";
+import { NodeImportSource } from "./files/nodeImportSource";
+import { createManuscriptReader } from "./import/manuscriptReader";
 import type { Services } from "./ipc/createHandlers";
 import { ProjectService } from "./project/projectService";
 import { createRecentList } from "./project/recentList";
@@ -20,6 +22,7 @@ export function createServices(shell: Shell, userData: string, onRestored: (ids:
     device: deviceIdentity(userData),
     recents,
     backups,
+    manuscripts: { source: new NodeImportSource(), createReader: createManuscriptReader },
     openIndex: (projectId) => openSqliteIndex(join(userData, "indexes", `${projectId}.sqlite`)),
     onRestored,
   });

@@ -1,4 +1,5 @@
-import { MemoryFiles, MemorySearchIndex } from "@marlevo/core";
+import { MemoryFiles, MemorySearchIndex, memoryImportSource } from "@marlevo/core";
+import { parseManuscriptFile } from "@marlevo/core/manuscripts";
 import { createBackupManager } from "./backup/backupManager";
 import { createCopyReader } from "./backup/copyReader";
 import type { Services } from "./ipc/createHandlers";
@@ -30,6 +31,10 @@ export function memoryServices({ now = () => new Date(), onRestored = (_ids: rea
       device: { deviceId: "escritorio", deviceName: "Escritorio" },
       recents,
       backups,
+      manuscripts: {
+        source: memoryImportSource(files),
+        createReader: () => ({ parse: parseManuscriptFile, close: async () => {} }),
+      },
       openIndex: async () => new MemorySearchIndex(),
       onRestored,
       now,

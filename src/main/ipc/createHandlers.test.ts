@@ -60,6 +60,8 @@ test.each<[string, CallChannel, unknown[]]>([
   ["Elección de conflicto inválida", "cloud:resolve-conflict", ["a", "keep"]],
   ["Estado inválido", "miradela:update-reader", ["a", "b", "invite", "paused", "all"]],
   ["Capítulos inválidos", "miradela:invite-reader", ["a", "b", "c", ["capítulo", 7]]],
+  ["Carpeta de importación no autorizada", "import:scan", ["/libros"]],
+  ["Carpeta de importación no autorizada", "import:run", ["/libros", {}]],
   ["todavía no puede hacer esto", "export:docx", [null]],
 ])("«%s» is the answer of %s to what it cannot use", async (message, channel, args) => {
   await createProject();
@@ -108,4 +110,33 @@ test("a project from the cloud comes into a folder of its own", async () => {
 
 test("the assistant's settings pass on only what was given", async () => {
   expect(await call("assistant:configure", { enabled: false, path: "/etc" })).toStrictEqual({ enabled: false });
+});
+
+test("a chosen folder of manuscripts comes in, found by the search, while only one import runs at a time", async () => {
+  await createProject();
+  await backEnd.files.writeTextAtomic("/textos/Uno.txt", "Nadie subía");
+  expect(await call("import:pick-folder")).toBeNull();
+  backEnd.choices.push("/textos");
+  const folder = await call("import:pick-folder");
+  expect((await call("import:scan", folder)).totals.files).toBe(1);
+
+  const options = { styles: "auto", exclude: [7], splitOverrides: { "/a": "true" }, lore: false, path: "/etc" };
+  const [first, second] = await Promise.allSettled([
+    call("import:run", folder, options),
+    call("import:run", folder, options),
+  ]);
+  expect(first).toMatchObject({ value: { report: { options: { exclude: [], splitOverrides: {}, lore: false } } } });
+  expect(second).toMatchObject({ reason: { message: "Proyecto no válido: ya hay una importación en curso." } });
+  expect(await call("search:query", "subía")).toMatchObject([{ title: "Uno" }]);
+});
+
+test("closing a project stops its import and waits for it", async () => {
+  const { path } = await createProject();
+  for (const name of ["Uno", "Dos"]) await backEnd.files.writeTextAtomic(`/textos/${name}.txt`, name);
+  backEnd.choices.push("/textos");
+  const run = call("import:run", await call("import:pick-folder"), {});
+  await call("project:close");
+  const { report, manifest } = await run;
+  expect(report.cancelled).toBe(true);
+  expect((await call("project:open-path", path)).manifest.binder).toEqual(manifest.binder);
 });

@@ -13,6 +13,7 @@ import { assistantHandlers } from "./assistantHandlers";
 import { backupHandlers } from "./backupHandlers";
 import { cloudHandlers, miradelaHandlers } from "./cloudHandlers";
 import type { Handlers } from "./handlers";
+import { importHandlers } from "./importHandlers";
 import { notReadyYet } from "./notReadyYet";
 import { projectHandlers } from "./projectHandlers";
 import { recordHandlers } from "./recordHandlers";
@@ -47,6 +48,7 @@ export function createHandlers(services: Services): Handlers {
     ...(cloud
       ? { ...cloudHandlers({ ...needs, cloud }), ...miradelaHandlers(cloud) }
       : notReadyYet("cloud", "miradela")),
-    ...notReadyYet("export", "import"),
+    ...importHandlers(needs),
+    ...notReadyYet("export"),
   };
 }

@@ -19,13 +19,19 @@ import {
   RevisionConflictError,
 } from "@marlevo/core";
 import type { ProjectSearch } from "../search/projectSearch";
+import { createProjectImports, type Manuscripts } from "./projectImports";
 import * as checks from "./recordChecks";
 
 /**
  * What the interface may do with the open project. Reading goes straight to `store`; every save passes through here.
  * Work that takes long keeps hold of its own project, so it never writes into one that was opened meanwhile.
  */
-export function createCurrentProject(path: string, store: LocalFolderStore, search: ProjectSearch) {
+export function createCurrentProject(
+  path: string,
+  store: LocalFolderStore,
+  search: ProjectSearch,
+  manuscripts: Manuscripts,
+) {
   let lastPreview = new AbortController();
 
   /** The sync or another device may have written the outline since the window read it. Then both count, node by node. */
@@ -52,6 +58,12 @@ export function createCurrentProject(path: string, store: LocalFolderStore, sear
     search,
     saveManifest,
     saveDocument,
+    imports: createProjectImports(manuscripts, {
+      getManifest: () => store.getManifest(),
+      saveManifest,
+      saveDocument,
+      saveImportReport: (id, report) => store.saveImportReport(id, report),
+    }),
 
     async saveBoard(board: Board, expectedRev: number): Promise<Board> {
       checks.checkBoard(board, expectedRev);

@@ -17,6 +17,7 @@ import { freePath } from "../freePath";
 import { createProjectSearch } from "../search/projectSearch";
 import { type CurrentProject, createCurrentProject } from "./currentProject";
 import { folderNameFor } from "./folderNameFor";
+import type { Manuscripts } from "./projectImports";
 import { type RecentList, withOpened } from "./recentList";
 
 interface ProjectServiceOptions {
@@ -24,6 +25,7 @@ interface ProjectServiceOptions {
   readonly device: DeviceIdentity;
   readonly recents: RecentList;
   readonly backups: BackupManager;
+  readonly manuscripts: Manuscripts;
   readonly openIndex: (projectId: string) => Promise<SearchIndex>;
   /** A damaged record was read from its newest copy. The author may have lost a few sentences and must look. */
   readonly onRestored: (ids: readonly string[]) => void;
@@ -96,7 +98,7 @@ export class ProjectService {
   }
 
   private async adopt(path: string, store: LocalFolderStore, manifest: ProjectManifest): Promise<ProjectSession> {
-    const { recents, backups, openIndex } = this.options;
+    const { recents, backups, manuscripts, openIndex } = this.options;
     // All of it is saved, and a lock that stays behind does not keep this computer out.
     await this.closeCurrent().catch((error) => console.error(error));
     const { id, title } = manifest;
@@ -108,6 +110,7 @@ export class ProjectService {
       path,
       store,
       createProjectSearch(store, () => openIndex(id)),
+      manuscripts,
     );
     void backups.projectOpened({ path, title });
     return { path, manifest, recovery: store.lastRecovery };
@@ -117,6 +120,7 @@ export class ProjectService {
   private async closeCurrent(): Promise<void> {
     const closing = this.project;
     if (!closing) return;
+    await closing.imports.stop();
     closing.search.close();
     await this.options.backups.projectClosing();
     this.project = null;
