@@ -29,10 +29,10 @@ export {
   setMasterOptions,
 } from "./masters/masterOptions";
 export { masterSideFrames } from "./masters/masterSides";
-export type { Rect } from "./measures";
 // pages
 export * from "./pages/guides";
 export * from "./pages/insertPage";
+export type { Rect } from "./pages/measures";
 export { type PageBox, type PageGeometry, type PageSide, pageGeometry, type SheetEdges } from "./pages/pageGeometry";
 export * from "./pages/spreads";
 // source

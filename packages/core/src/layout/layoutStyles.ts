@@ -49,7 +49,7 @@ const PARAGRAPH_RANGES = {
 
 export const PARAGRAPH_NUMBERS = Object.keys(PARAGRAPH_RANGES) as readonly (keyof typeof PARAGRAPH_RANGES)[];
 
-/** The least and the most that each number of a style may be. Those of rules also hold for borders and shadings, in points. */
+/** The least and the most that each number of a style may be. Those of rules, in points, also hold for borders and shadings. */
 export const RANGES = { ...PARAGRAPH_RANGES, ruleWeight: [0.25, 30], ruleOffset: [0, 60] } as const;
 
 export const PARAGRAPH_FLAGS = [
@@ -86,7 +86,7 @@ type ParagraphChoices = {
   readonly [Key in keyof typeof PARAGRAPH_CHOICES]?: (typeof PARAGRAPH_CHOICES)[Key][number];
 };
 
-/** A property that a style leaves out comes from the style it is based on. Colours are "#" and six hexadecimal digits. */
+/** What a style leaves out comes from the one it is based on. Colours are "#" and six hexadecimal digits. */
 export interface ParagraphStyle extends ParagraphNumbers, ParagraphFlags, ParagraphChoices {
   readonly id: string;
   readonly name: string;

@@ -1,7 +1,7 @@
 import type { EdgesMm, LayoutBundle, SizeMm } from "@marlevo/core";
 import { masterOptionsOf, rebuildMaster, withHeaderStyle } from "../masters/masterOptions";
-import { within } from "../measures";
-import { stamped } from "../stamped";
+import { within } from "../pages/measures";
+import { stamped } from "../pages/stamped";
 import { evenBleed } from "./bleed";
 import { currentMargins } from "./currentMargins";
 

@@ -1,7 +1,7 @@
 import { type EdgesMm, isSame, type LayoutBundle } from "@marlevo/core";
-import type { Rect } from "../measures";
+import type { Rect } from "../pages/measures";
 import { edgesOn, type PageGeometry, type SheetEdges } from "../pages/pageGeometry";
-import { stamped } from "../stamped";
+import { stamped } from "../pages/stamped";
 
 export function evenBleed(bleedMm: number): EdgesMm {
   return { top: bleedMm, bottom: bleedMm, inside: bleedMm, outside: bleedMm };

@@ -1,6 +1,6 @@
 import { clamp, type EdgesMm, type LayoutBundle } from "@marlevo/core";
 import { MAIN } from "../masters/managedFrames";
-import { roundMm } from "../measures";
+import { roundMm } from "../pages/measures";
 
 /** Text needs this much of a page, across and down. */
 const MIN_TEXT_MM = 10;

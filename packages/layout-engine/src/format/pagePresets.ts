@@ -13,6 +13,7 @@ export interface PagePreset extends SizeMm {
 }
 
 const FREE_FONTS = "'Newsreader', Georgia, serif";
+const FREE_BODY = { fontSize: 11, lineHeight: 14, indent: 8, fontFamily: FREE_FONTS };
 
 /** The formats a book can begin with, the usual one first. Pages in millimetres, type in points. */
 export const PAGE_PRESETS: readonly [PagePreset, ...PagePreset[]] = [
@@ -30,7 +31,7 @@ export const PAGE_PRESETS: readonly [PagePreset, ...PagePreset[]] = [
     width: 140,
     height: 210,
     margins: { inside: 20, outside: 15, top: 18, bottom: 20 },
-    body: { fontSize: 11, lineHeight: 14, indent: 8, fontFamily: FREE_FONTS },
+    body: FREE_BODY,
   },
   {
     id: "15x23",
@@ -38,7 +39,7 @@ export const PAGE_PRESETS: readonly [PagePreset, ...PagePreset[]] = [
     width: 150,
     height: 230,
     margins: { inside: 22, outside: 16, top: 19, bottom: 22 },
-    body: { fontSize: 11, lineHeight: 14, indent: 8, fontFamily: FREE_FONTS },
+    body: FREE_BODY,
   },
   {
     id: "a5",
@@ -46,7 +47,7 @@ export const PAGE_PRESETS: readonly [PagePreset, ...PagePreset[]] = [
     width: 148,
     height: 210,
     margins: { inside: 20, outside: 15, top: 18, bottom: 20 },
-    body: { fontSize: 11, lineHeight: 14, indent: 8, fontFamily: FREE_FONTS },
+    body: FREE_BODY,
   },
   {
     id: "pocket",

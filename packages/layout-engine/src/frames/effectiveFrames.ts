@@ -17,7 +17,10 @@ export interface StorySlot {
   readonly frame: LayoutFrame;
 }
 
-/** What a page shows, the first drawn first; around pictures, the text has several places instead of its frame. Pages still to come show theirs too. */
+/**
+ * What a page shows, the first drawn first, also before the page exists.
+ * Around pictures, the book's text has several places instead of its one frame.
+ */
 export function effectiveFrames(bundle: LayoutBundle, pageIndex: number): readonly EffectiveFrame[] {
   return wrapStory(baseEffectiveFrames(bundle, pageIndex));
 }
@@ -35,7 +38,7 @@ export function baseEffectiveFrames(bundle: LayoutBundle, pageIndex: number): re
   ];
 }
 
-/** Every place for the book's text on the stored pages, in reading order. It looks at all pages, and only once for each bundle. */
+/** Every place for the book's text on the stored pages, in reading order. All pages are looked at once for each bundle. */
 export const storySlots = remembered((bundle: LayoutBundle): readonly StorySlot[] =>
   bundle.pages.flatMap((_, page) => storyFramesOn(bundle, page).map((frame) => ({ page, frame }))),
 );

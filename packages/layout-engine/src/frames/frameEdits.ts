@@ -1,9 +1,9 @@
 import { changeById, isSame, type LayoutBundle, type LayoutFrame, newId, removeById, withField } from "@marlevo/core";
 import { inheritedFrames, masterSideFrames } from "../masters/masterSides";
-import { within } from "../measures";
 import { changePage } from "../pages/changePages";
+import { within } from "../pages/measures";
 import type { PageSide } from "../pages/pageGeometry";
-import { stamped } from "../stamped";
+import { stamped } from "../pages/stamped";
 
 /** Where an edit applies: to one page, or to one side of a master and so to all pages with it. */
 export type FrameTarget =

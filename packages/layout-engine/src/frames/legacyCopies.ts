@@ -1,6 +1,6 @@
 import type { LayoutBundle, LayoutFrame } from "@marlevo/core";
 import { inheritedFrames, masterOfPage, masterSideFrames } from "../masters/masterSides";
-import { stamped } from "../stamped";
+import { stamped } from "../pages/stamped";
 
 /**
  * Pages held copies of their master's frames once, under ids of their own.

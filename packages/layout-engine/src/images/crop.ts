@@ -1,5 +1,5 @@
 import { type ImageCrop, isSame, type SizeMm } from "@marlevo/core";
-import { type Rect, within } from "../measures";
+import { type Rect, within } from "../pages/measures";
 
 export const FULL_CROP: ImageCrop = { x: 0, y: 0, width: 1, height: 1 };
 
@@ -13,7 +13,7 @@ export interface ImageSize {
 }
 
 /** A frame and what it shows of its picture. */
-interface Window extends SizeMm {
+interface CroppedFrame extends SizeMm {
   readonly imageCrop?: ImageCrop;
 }
 
@@ -30,7 +30,7 @@ export function isFullCrop(crop: ImageCrop | undefined): boolean {
 }
 
 /** Where the whole picture lies, from the corner of its frame, so that the crop fills the frame. */
-export function imagePlacement({ imageCrop, ...frame }: Window): Rect {
+export function imagePlacement({ imageCrop, ...frame }: CroppedFrame): Rect {
   const crop = normalizeCrop(imageCrop);
   const width = frame.width / crop.width;
   const height = frame.height / crop.height;
@@ -38,7 +38,7 @@ export function imagePlacement({ imageCrop, ...frame }: Window): Rect {
 }
 
 /** Moves the picture under its frame. */
-export function panCrop({ width, height, imageCrop }: Window, dxMm: number, dyMm: number): ImageCrop {
+export function panCrop({ width, height, imageCrop }: CroppedFrame, dxMm: number, dyMm: number): ImageCrop {
   const crop = normalizeCrop(imageCrop);
   return normalizeCrop({
     ...crop,

@@ -1,7 +1,7 @@
 import type { ImageCrop, LayoutBundle } from "@marlevo/core";
 import { pageBleed } from "../format/bleed";
 import { addFrame, type FrameTarget, updateFrame } from "../frames/frameEdits";
-import type { Rect } from "../measures";
+import type { Rect } from "../pages/measures";
 import { pageGeometry } from "../pages/pageGeometry";
 import { coverCrop, type ImageSize, normalizeCrop } from "./crop";
 

@@ -1,5 +1,5 @@
 import type { LayoutBundle, LayoutPage } from "@marlevo/core";
-import { stamped } from "../stamped";
+import { stamped } from "../pages/stamped";
 import { isStoryFrame } from "./managedFrames";
 import { inheritedFrames } from "./masterSides";
 

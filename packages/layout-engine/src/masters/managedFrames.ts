@@ -1,5 +1,5 @@
 import { cutTo, type LayoutFrame } from "@marlevo/core";
-import { roundMm } from "../measures";
+import { roundMm } from "../pages/measures";
 import type { PageBox } from "../pages/pageGeometry";
 import { STYLE_IDS } from "../styles/styleIds";
 

@@ -1,7 +1,7 @@
 import type { EdgesMm, LayoutBundle, LayoutDocument, LayoutFrame, LayoutMaster } from "@marlevo/core";
 import { currentMargins } from "../format/currentMargins";
 import { type PageSide, pageBox } from "../pages/pageGeometry";
-import { stamped } from "../stamped";
+import { stamped } from "../pages/stamped";
 import { STYLE_IDS } from "../styles/styleIds";
 import { FOLIO, folioFrame, HEADER, headerFrame, isManaged, mainFrame, topLineMm } from "./managedFrames";
 import { masterSideFrames } from "./masterSides";

@@ -6,7 +6,7 @@ import {
   remembered,
   type SizeMm,
 } from "@marlevo/core";
-import { roundMm } from "../measures";
+import { roundMm } from "../pages/measures";
 import { type PageSide, sideOfPage } from "../pages/pageGeometry";
 
 /** What a page receives from its master, hidden frames too, before its own frames replace any. */

@@ -1,6 +1,6 @@
 import { type LayoutBundle, type LayoutFrame, type LayoutPage, newId } from "@marlevo/core";
 import { currentMargins } from "../format/currentMargins";
-import { stamped } from "../stamped";
+import { stamped } from "./stamped";
 
 /** A page that comes back as it was gives back the very same bundle. */
 export function changePage(

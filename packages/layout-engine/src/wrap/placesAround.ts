@@ -1,5 +1,5 @@
 import { type LayoutFrame, round } from "@marlevo/core";
-import type { Rect } from "../measures";
+import type { Rect } from "../pages/measures";
 
 /** Kept clear on every side of a picture. */
 const GAP_MM = 3;

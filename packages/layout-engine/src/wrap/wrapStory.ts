@@ -3,7 +3,7 @@ import type { EffectiveFrame } from "../frames/effectiveFrames";
 import { isStoryFrame } from "../masters/managedFrames";
 import { placesAround } from "./placesAround";
 
-/** Where pictures push the book's text away, its frame gives way to the places left around them. These are never stored. */
+/** Where pictures push the book's text away, its frame gives way to the places left around them, which are never stored. */
 export function wrapStory(frames: readonly EffectiveFrame[]): readonly EffectiveFrame[] {
   const pictures = frames.map(({ frame }) => frame).filter(pushesTextAway);
   if (pictures.length === 0) return frames;
