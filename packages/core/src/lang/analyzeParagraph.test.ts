@@ -12,7 +12,9 @@ test.each<[string, string[]]>([
     ["adverb Lentamente", "repeated ventana", "repeated ventanas"],
   ],
   ["Brisel vio a Brisel. Y la torre, la Torre.", []], // names may come back
-  ["Poco a poco, cara a cara, se cansó.", []],
+  ["Vera salió. Con Vera nadie reía.", []],
+  ["Poco a poco, cara a cara, pase lo que pase, se cansó.", []],
+  ["Había hecho cuatro, y habían hecho cuatro; algunos tenían alguno.", []],
   [
     "Sonrió felizmente, felizmente.",
     ["repeated felizmente", "adverb felizmente", "repeated felizmente", "adverb felizmente"],
