@@ -1,7 +1,9 @@
+import { newGlossaryEntry } from "@marlevo/core";
 import type { Editor } from "@tiptap/core";
 import { beforeEach, expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { useLanguage } from "../../state/language";
+import { useLanguageNames } from "../../state/languageNames";
 import { openScene, sceneOf } from "../openScene";
 import type { LanguageRequest } from "./languageWorker";
 
@@ -67,6 +69,13 @@ test.each([
   );
   const editor = openScene("El metal y el metal|");
   await expectMarks(editor, ["repeated metal", "repeated metal"]);
+});
+
+test("a word that the text also has in small letters is no misspelt name", async () => {
+  useLanguageNames.setState({ entries: [newGlossaryEntry("Marta")], ignored: new Set() });
+  const { view } = openScene("Carta en mano, vio a Martha.", "Leyó la carta|");
+  const names = () => [...view.dom.querySelectorAll(".mlv-name-issue")].map(({ textContent }) => textContent);
+  await expect.poll(names).toEqual(["Martha"]);
 });
 
 test("a long text is marked where the author looks", async () => {

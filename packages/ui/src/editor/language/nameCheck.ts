@@ -36,9 +36,20 @@ const key = new PluginKey<DecorationSet>("mlvNameCheck");
 function look({ doc, selection }: EditorState, blocks: ReadonlySet<Node>): DecorationSet {
   const marksOf = marksWith(useLanguageNames.getState());
   const marks = decorationsByBlock(doc, (block) => (blocks.has(block) ? marksOf(block) : DecorationSet.empty));
-  // The word at the caret may still be growing.
-  return selection.empty ? marks.remove(marks.find(selection.head, selection.head)) : marks;
+  const atCaret = selection.empty ? marks.find(selection.head, selection.head) : []; // the word may still be growing
+  const noNames = marks.find(undefined, undefined, ({ found }) => standsInSmallLetters(doc, found));
+  return marks.remove([...atCaret, ...noNames]);
 }
+
+/** «Carta» at the start of a sentence is no slip for «Marta» where the text also speaks of «la carta». */
+function standsInSmallLetters(doc: Node, word: string): boolean {
+  const small = word.toLowerCase();
+  const alone = new RegExp(`(?<!\\p{L})${small}(?!\\p{L})`, "u");
+  return doc.children.some((block) => textOf(block).includes(small) && alone.test(textOf(block)));
+}
+
+/** Putting the text of a whole novel together at every pause would be felt. */
+const textOf = remembered(({ textContent }: Node) => textContent);
 
 const marksWith = remembered(({ entries, ignored }: LanguageNames) => {
   const cache: NameCache = new Map();
