@@ -4,12 +4,12 @@ import { story } from "./story";
 story("a word repeated too soon is underlined, and a right click offers another one", async ({ author }) => {
   await author.createsProject("El faro");
   await author.addsScene("La llegada");
-  await author.types("Una casa blanca. Otra casa gris.");
-  await author.page.getByTitle("Palabra repetida cerca: «casa»").last().click({ button: "right" });
-  await author.chooses("Cambiar por «vivienda»");
-  await expect.poll(() => author.readsScene()).toEqual(["Una casa blanca. Otra vivienda gris."]);
+  await author.types("Miró el faro. Luego miró el mar.");
+  await author.page.getByTitle("Palabra repetida cerca: «miró»").last().click({ button: "right" });
+  await author.chooses("Cambiar por «observó»");
+  await expect.poll(() => author.readsScene()).toEqual(["Miró el faro. Luego observó el mar."]);
   await author.presses("Control+z");
-  expect(await author.readsScene()).toEqual(["Una casa blanca. Otra casa gris."]);
+  expect(await author.readsScene()).toEqual(["Miró el faro. Luego miró el mar."]);
 });
 
 story("the author's own pet phrases are underlined from the moment they are written down", async ({ author }) => {

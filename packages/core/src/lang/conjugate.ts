@@ -38,20 +38,22 @@ const IRREGULAR: Readonly<Record<Tense, ReadonlySet<string>>> = {
   imperfect: words("ir ser ver"),
   preterite: words(
     `andar decir hacer poner saber traer ver dar ir estar tener venir querer poder caer oír leer creer huir pedir
-    seguir sentir dormir repetir morir servir conseguir perseguir mentir reír sonreír`,
+    seguir sentir dormir repetir morir servir conseguir perseguir mentir reír sonreír detener`,
   ),
   gerund: words(
     `ir oír caer traer huir leer creer decir pedir seguir sentir repetir dormir morir servir vestir venir poder reír
     sonreír perseguir conseguir mentir preferir`,
   ),
-  participle: words("abrir romper cubrir descubrir escribir volver resolver morir poner hacer decir ver entreabrir"),
+  participle: words(
+    "abrir romper cubrir descubrir escribir volver resolver morir poner hacer decir ver creer entreabrir",
+  ),
   present: words(
     `andar ver oír caer traer hacer decir poner saber dar ir huir reír sonreír sentir pensar mover volver defender
     entender querer empezar comenzar contar encontrar cerrar perder dormir pedir repetir seguir perseguir conseguir jugar
     recordar mostrar poder morir conocer parecer ofrecer aparecer desaparecer crecer salir mantener sentarse quedarse
     detenerse cambiar brillar volar probar servir almorzar
     ascender atravesar continuar descender enmudecer extraviar fallecer perecer permanecer reconocer resolver
-    resplandecer surgir`,
+    resplandecer surgir detener relucir`,
   ),
 };
 

@@ -1,4 +1,4 @@
-import { foldText } from "../text/foldText";
+import { anyOf } from "./functionWords";
 
 /** «caminando» gives «mientras caminaba». null when the verb's imperfect is not known. */
 export function gerundToImperfect(word: string): string | null {
@@ -8,23 +8,42 @@ export function gerundToImperfect(word: string): string | null {
 }
 
 /**
- * Whether «mientras» can take a gerund's place. It can't in «estaba mirando», «en llegando» or «riendo y gritando»,
- * and after «salieron» the imperfect would be in the wrong person.
+ * Whether a gerund tells what somebody did at the same time, so that «mientras» can take its place: «dijo sonriendo».
+ * Mostly it can't: «salió corriendo», «la vio llorando» and «siguió hablando» need theirs.
  */
-export function standsAlone(text: string, from: number, to: number): boolean {
-  const before = text.slice(0, from);
+export function happensMeanwhile(text: string, from: number, to: number): boolean {
+  const clause = /[^.!?…;:—–¿¡«»()\uFFFC]*$/.exec(text.slice(0, from).toLowerCase())?.[0] ?? "";
   return (
-    !VERB_OF_GERUND.test(foldText(before)) &&
-    !PLURAL_VERB.test(before) &&
-    !/ndo\p{L}*,? [yeo] $/u.test(before) &&
+    GOES_ALONG.has(text.slice(from, to)) &&
+    PAST.test(clause) &&
+    !PLURAL.test(clause) &&
+    !NEEDS_GERUND.test(clause) &&
+    !/(?<!\p{L})(?:en|no|como|aun|incluso|tan|[yeo]|que|pero|porque),? $/u.test(clause) &&
     !/^ [yeo] \p{L}+ndo/u.test(text.slice(to))
   );
 }
 
-// Beginnings are enough: where another word has the same one, the author only misses an offer.
-const VERB_OF_GERUND =
-  /\b(?:en|ir|ido|voy|va[sn]?|fui|fue|(?:est[aeou]|sig|segui|continu|and[ao]|anduv|iba|ven[ig]|vien|vin|llev|qued|acab|termin)\w*) $/;
-const PLURAL_VERB = /(?:ron|ban|ían|mos)(?!\p{L})[^.!?…]*$/u;
+/** One person in the past, as the imperfect will be. */
+const PAST =
+  /(?:ó|aba|(?<!tod[ao]v|(?<!\p{L})[dt])ía|(?<!\p{L})(?:dijo|hizo|puso|quiso|tuvo|supo|trajo|dio))(?!\p{L})/u;
+const PLURAL = /(?:ron|ban|ían|mos)(?!\p{L})/u;
+
+/** Beginnings are enough: where another word has the same one, the author only misses an offer. */
+const NEEDS_GERUND = new RegExp(
+  `(?<!\\p{L})${anyOf(
+    `ir ido iba fue sal[ií] entr[aóé] lleg ven vin vien voy va[sn]? est[aáuoé] s[ie]gu pros[ie]gu contin and[aou] llev qued
+    acab termin empez pas[óa] encontr hall v[ie]o ve[ír] oy oí dej ten tuv hab hub hay sorprend descubr imagin record`,
+  )}`,
+  "u",
+);
+
+/** What people do beside something else. Other gerunds mostly tell how, why or with what outcome it was done. */
+const GOES_ALONG = new Set(
+  `sonriendo riendo llorando sollozando suspirando bostezando temblando tiritando mirando observando contemplando
+  escuchando pensando recordando imaginando soñando esperando buscando cantando tarareando silbando hablando charlando
+  murmurando susurrando gritando rezando leyendo fumando bebiendo comiendo masticando señalando enseñando mostrando
+  sujetando sosteniendo acariciando frotando rascando jugando bailando`.split(/\s+/),
+);
 
 function regularImperfect(gerund: string): string | null {
   if (gerund.endsWith("yendo") || gerund === "habiendo") return null;

@@ -1,15 +1,46 @@
-/** What to delete along with a word, so that the spaces and the punctuation left behind still fit. */
-export function removalRange(text: string, from: number, to: number): { readonly from: number; readonly to: number } {
+import { anyOf, BE, DETERMINER, PREPOSITION } from "./functionWords";
+import { placeOf } from "./wordContext";
+
+interface Range {
+  readonly from: number;
+  readonly to: number;
+}
+
+/** What to delete along with a word, so that what is left still reads well. null where the sentence needs the word. */
+export function removalRange(text: string, from: number, to: number): Range | null {
+  const place = placeOf(text, from, to);
+  if (CARRIES_SENSE.test(text.slice(from, to)) || NEEDED.some((pattern) => pattern.test(place))) return null;
   const start = from - lengthOf(DEGREE, text.slice(0, from));
   const before = text.slice(0, start);
   const after = text.slice(to);
   const rule = RULES.find((each) => each.before.test(before) && each.after.test(after));
-  if (!rule) return { from: start, to };
-  return { from: start - lengthOf(rule.before, before), to: to + lengthOf(rule.after, after) };
+  return rule ? { from: start - lengthOf(rule.before, before), to: to + lengthOf(rule.after, after) } : null;
 }
 
+/** A phrase of the author's own may be «se encogió de hombros» or «nada», and «especialmente Ana» is about her alone. */
+const CARRIES_SENSE = new RegExp(
+  `\\p{L}(?:ó|aba|[^dt]ía|aron|ieron|aban|ían)(?!\\p{L})|^${anyOf(
+    `algo nada nadie especialmente principalmente solamente únicamente precisamente exactamente igualmente`,
+  )}$`,
+  "iu",
+);
+
+/** Places that must not be left empty. */
+const NEEDED = [
+  // —Bueno —dijo. · ¿Seguro?
+  /[—–¿¡«“"(]_ ?(?:$|[^\p{L}\p{N}\s,])/u,
+  /^_[.!?…]*$/u,
+  // lenta y pesadamente hacia · lentamente y sin ruido
+  /(?<!\p{L})(?:[yeou]|ni|sino) _(?! (?:[mts]e|les?|l[aeo]s?|nos?|\p{L}+(?:ó|aba|ía|ron|ban|ían))(?!\p{L}))/u,
+  new RegExp(`_ (?:[yeou]|ni) (?:${PREPOSITION}|muy|casi|\\p{L}+mente)(?!\\p{L})`, "u"),
+  // Estoy perfectamente.
+  new RegExp(`(?<!\\p{L})${BE} _ ?(?:$|[^\\p{L}\\s])`, "u"),
+  // más lentamente que antes · no precisamente · una sonrisa
+  new RegExp(`(?<!\\p{L})(?:más|menos|tan|casi|no|demasiado|${DETERMINER}|${PREPOSITION}|al|del) _`, "u"),
+];
+
 /** «Caminó muy lentamente»: what only says how much goes along. */
-const DEGREE = /(?<!\p{L})(?:muy|tan|bastante|demasiado) $/iu;
+const DEGREE = /(?<!\p{L})(?:muy|bastante) $/iu;
 
 /** What each pattern matches goes with the word; what it only looks at stays. The first rule that fits holds. */
 const RULES = [

@@ -4,13 +4,20 @@ import { suggestFixes } from "./suggestFixes";
 
 // The issue stands between [ and ]; each fix is shown by the paragraph it leaves behind, a hint by its key.
 test.each<[LangIssueKind, string, string[]]>([
-  ["repeated", "Ella [Caminaba] sola.", ["Ella Andaba sola.", "Ella Avanzaba sola."]],
+  ["repeated", "Ella [Caminaba] sola.", ["Ella Andaba sola."]],
   ["repeated", "El [lugar].", ["repeatedNone"]],
-  ["repeated", "[Volvía] a mirarlo.", ["repeatedNone"]],
-  ["repeated", "Se [llamaba] Ana.", ["repeatedNone"]],
-  ["adverb", "[Lentamente] salió.", ["Despacio salió.", "Con lentitud salió.", "salió."]],
+  ["adverb", "[Lentamente] salió.", ["adverb", "salió."]],
   ["adverb", "Salió [cautamente].", ["adverb", "Salió."]],
-  ["gerund", "Salió [persiguiendo] al perro.", ["Salió mientras perseguía al perro.", "gerund"]],
+  [
+    "adverb",
+    "Salió [lentamente] de casa.",
+    ["Salió despacio de casa.", "Salió con lentitud de casa.", "Salió de casa."],
+  ],
+  ["adverb", "Estaba [profundamente] triste.", ["adverb", "Estaba triste."]],
+  ["gerund", "—Ven —dijo [sonriendo].", ["—Ven —dijo mientras sonreía.", "gerund"]],
+  ["gerund", "Salió [persiguiendo] al perro.", ["gerund"]],
+  ["gerund", "Subió la cuesta [corriendo].", ["gerund"]],
+  ["gerund", "Ana cena [leyendo].", ["gerund"]],
   ["gerund", "Salió, [incluyendo] a todos.", ["gerund"]],
   ["gerund", "Estaba [mirando] el mar.", ["gerund"]],
   ["gerund", "Llegó [riendo] y cantando.", ["gerund"]],
@@ -41,6 +48,18 @@ test.each([
 ])("without its word, %s reads well", (marked, expected) => {
   expect(fixesOf("custom", marked)).toEqual([expected, "custom"]);
 });
+
+test.each([
+  "—[Bueno] —dijo ella.",
+  "—[Bueno]. Vámonos.",
+  "¿[Seguro]? No sé.",
+  "Caminó lenta y [pesadamente] hacia la puerta.",
+  "Caminó [lentamente] y sin ruido.",
+  "Estoy [perfectamente].",
+  "Subió más [despacio] que ayer.",
+  "Con una [sonrisa] triste.",
+  "Ana [suspiró] y se fue.",
+])("%s: the sentence needs the word", (marked) => expect(fixesOf("custom", marked)).toEqual(["custom"]));
 
 function fixesOf(kind: LangIssueKind, marked: string): string[] {
   const from = marked.indexOf("[");

@@ -1,371 +1,209 @@
 /**
- * One entry a line: a word and what may stand in its place, verbs in the infinitive, the rest in the masculine singular.
- * The plural, the feminine and every verb form are made from these, so a synonym must take the regular ones, or its
- * tense must be barred in conjugate.ts. A noun's synonyms share its gender where they can, and so do not upset its
- * article; an adjective with one form for both genders («triste») has synonyms of the same kind.
+ * One entry a line: a word and what may stand in its place, as in «casa < su mi tu > .: hogar». A pair that fits only
+ * mostly stays out: an author who is offered one wrong word trusts none of the others.
+ *
+ * One of the words after `<` must stand right before, one of those after `>` must follow. A word with a hyphen must not
+ * be among the three nearest on its side. `*` stands for any letters, `_` for a space, `.` for the end of a phrase,
+ * `algo` for an object, `alguien` for a name, `hacer`, `haciendo` and `estar` for a verb in that form. The first line
+ * that fits a place holds.
+ *
+ * Verbs stand in the infinitive, with «(se)» where the synonyms take a pronoun too; the rest in the masculine singular.
+ * Synonyms get the form of the word they replace, so they must take the regular ones, or their tense must be barred in
+ * conjugate.ts; a noun needs synonyms of its own gender, and an adjective with one form for both, others like it. One
+ * that ends in `*` is too literary for what somebody says.
  */
-export const SYNONYM_LINES = `
-# verbos de movimiento
-caminar: andar, avanzar, marchar
-andar: caminar, avanzar
-correr: trotar, volar
-llegar: arribar, acudir
-salir: marcharse, partir
-entrar: ingresar, penetrar
-volver: regresar, retornar
-regresar: volver, retornar
-subir: ascender, trepar
-bajar: descender
-seguir: continuar, acompañar
-acercar: aproximar, arrimar
-alejar: apartar, separar
-cruzar: atravesar, recorrer
-empujar: impulsar, desplazar
-tirar: arrojar, lanzar
-lanzar: arrojar, tirar
-levantar: alzar, elevar
-alzar: levantar, elevar
-agarrar: sujetar, aferrar
-coger: agarrar, tomar
-tomar: agarrar, sujetar
-sujetar: agarrar, aferrar
-soltar: liberar, aflojar
-dejar: abandonar, depositar
-poner: colocar, depositar
-colocar: poner, acomodar, depositar
-mover: desplazar, agitar
-girar: voltear, rotar
-caer: desplomarse, derrumbarse
-saltar: brincar
-huir: escapar, fugarse
-escapar: huir, fugarse
-perseguir: acosar, rastrear
-
-# verbos de percepción y mente
-mirar: observar, contemplar, ojear
-observar: mirar, contemplar
-contemplar: mirar, observar
-ver: divisar, mirar
-notar: percibir, captar
-oír: escuchar, percibir
-escuchar: oír, percibir
-sentir: percibir, notar
-pensar: meditar, considerar
-creer: pensar, considerar
-recordar: evocar, rememorar
-olvidar: descuidar, omitir
-saber: conocer, comprender
-conocer: tratar, encontrar
-entender: comprender, captar
-comprender: entender, captar
-imaginar: visualizar, inventar
-dudar: vacilar, titubear
-esperar: aguardar
-buscar: rastrear, rebuscar
-encontrar: hallar, descubrir
-hallar: encontrar, descubrir
-descubrir: hallar, encontrar
-decidir: resolver, determinar
-querer: desear, anhelar
-desear: querer, anhelar
-necesitar: precisar
-
-# verbos de habla
-decir: comentar, afirmar
-hablar: conversar, charlar
-responder: contestar, replicar
-contestar: responder, replicar
-preguntar: indagar, consultar
-gritar: chillar, vociferar
+export const SYNONYM_LINES = {
+  verb: `
+caminar > hacia por entre sobre: avanzar, andar
+caminar: andar
+andar > hacia por despacio deprisa: caminar
+volver < -me -te -le -nos -os -les > a al de del con hasta .: regresar
+regresar: volver
+bajar > de del por: descender
+acercar(se) > -de: aproximar
+alejar(se) > de del: apartar
+cruzar > algo -brazo* -pierna* -mano* -dedo* -palabra* -mirada* -cara: atravesar
+levantar > algo: alzar
+alzar(se): levantar
+coger > algo -pulmonía -catarro -resfriado -frío -miedo -cariño -manía: tomar
+colocar(se): poner
+huir > de del .: escapar
+escapar < -dej* > de del .: huir
+seguir > haciendo: continuar
+continuar > haciendo: seguir
+mirar > algo a_alguien -ojos -cara -reloj -hora -reojo -arriba -abajo: observar
+observar > algo a_alguien: mirar
+contemplar > algo a_alguien -posibilidad -idea -opción: mirar, observar
+notar > algo que: percibir
+pensar < -el -al -solo -sólo -a -de > que: creer
+creer > que: pensar
+entender < -a: comprender
+comprender: entender
+dudar < -lo > . un: vacilar
+esperar < -era -cabe -cabía -eso -así > algo a_alguien a_que . durante hasta en: aguardar*
+encontrar > algo a_alguien: hallar*
+hallar(se): encontrar
+querer > hacer que: desear*
+desear < -est* > que hacer: querer
+decir < -qui* -quer* -es -oí* -por -me -te -le -les -nos -os > que -*ara -*aran -*iera -*ieran -*ase -*iese: afirmar
+hablar < -qui* -quer* -que > con_alguien: conversar, charlar
+responder > -nombre: contestar
+contestar > -teléfono: responder
 susurrar: murmurar, musitar
-murmurar: susurrar, musitar
-explicar: aclarar, detallar
-contar: narrar, relatar
-llamar: avisar, telefonear
-llorar: sollozar, gimotear
-callar: enmudecer
-repetir: reiterar, recalcar
-añadir: agregar, sumar
-agregar: añadir, sumar
-negar: rechazar
-admitir: reconocer, aceptar
-
-# verbos de acción
-hacer: realizar, ejecutar
-realizar: hacer, ejecutar
-crear: inventar, idear
-construir: edificar, levantar
-abrir: entreabrir, destapar
-cerrar: entornar, sellar
-romper: destrozar, partir
-quebrar: romper, partir
-cortar: partir, tajar
-golpear: aporrear, sacudir
-atacar: acometer, asaltar
-defender: amparar, resguardar
-proteger: amparar, resguardar
-ayudar: auxiliar, socorrer
-salvar: rescatar, librar
-matar: asesinar, abatir
-morir: fallecer, perecer
-vivir: habitar, existir
-dormir: dormitar, descansar
-despertar: espabilar
-comer: devorar, almorzar
-beber: tomar, sorber
-cantar: entonar, tararear
-bailar: danzar
-jugar: juguetear, retozar
-trabajar: laborar, faenar
-pelear: luchar, batallar
-luchar: pelear, batallar
-ganar: conquistar, lograr
-perder: extraviar, malgastar
-dar: entregar, ofrecer
-entregar: dar, ofrecer, ceder
-ofrecer: brindar, ceder
-traer: portar, acarrear
-llevar: portar, acompañar
-mostrar: enseñar, exhibir
-enseñar: mostrar, explicar
-guardar: conservar, custodiar
-sacar: retirar, quitar
-usar: emplear, utilizar
+murmurar > -de: susurrar, musitar
+contar > historias la_historia una_historia lo_que lo_ocurrido lo_sucedido: relatar, narrar
+llorar > .: sollozar*
+gritar > .: dar voces*
+añadir: agregar
+agregar: añadir
+admitir > que alguien .: reconocer
+realizar > -sueño* -deseo*: hacer
+brillar: relucir
+pelear: luchar
+luchar: pelear
+entregar > algo: dar
+enseñar > algo: mostrar
+usar > algo: utilizar, emplear
 utilizar: usar, emplear
-empezar: comenzar, arrancar
-comenzar: empezar, arrancar
-terminar: acabar, finalizar
-acabar: terminar, finalizar
-intentar: procurar, pretender
+empezar > hacer: comenzar
+empezar: comenzar
+comenzar > hacer: empezar
+comenzar: empezar
+parar(se) < se me te: detener
+terminar(se): acabar
+acabar(se) > -con: terminar
+intentar > hacer: tratar de
+lograr > hacer: conseguir
 lograr: conseguir
-conseguir: lograr
-quedar: mantenerse, hallarse
-quedarse: permanecer, mantenerse
-sentarse: acomodarse, instalarse
-detenerse: pararse, frenar
-parar: frenar, cesar
-aparecer: surgir, asomar
-desaparecer: esfumarse, desvanecerse
-brillar: resplandecer, centellear
-temblar: tiritar, vibrar
-mantener: conservar, preservar
-cambiar: mudar, alterar
-pasar: ocurrir, transcurrir
-ocurrir: suceder, pasar
-suceder: ocurrir, pasar
-
-# adjetivos
-grande: enorme, gigante
-enorme: grande, descomunal
-pequeño: diminuto, menudo, chico
-chico: muchacho, pequeño
+conseguir > hacer que: lograr
+ocurrir: suceder
+suceder: ocurrir`,
+  adjective: `
+enorme: descomunal
+pequeño < -más -menos -tan -muy -demasiado -herman* -hij* -niñ*: diminuto
 bonito: hermoso, lindo
-hermoso: bello, bonito
-bello: hermoso, bonito
-feo: horrible, desagradable
-bueno: excelente, bondadoso
-malo: pésimo, malvado
-viejo: antiguo, anciano
-antiguo: viejo, vetusto
-nuevo: reciente, flamante
-joven: adolescente, juvenil
-rápido: veloz, ligero
-lento: pausado, calmoso
-fuerte: potente, resistente
-débil: frágil, endeble
-alto: elevado, espigado
-bajo: quedo, menudo
-largo: extenso, prolongado
-corto: breve, escaso
-ancho: amplio, espacioso
-estrecho: angosto, reducido
-oscuro: sombrío, tenebroso
-claro: evidente, luminoso
-frío: gélido, helado
-caliente: ardiente, humeante
-cálido: tibio, templado
-duro: firme, sólido
-blando: suave, mullido
-suave: tenue, dulce
-silencioso: callado, sigiloso
-callado: silencioso, mudo
-tranquilo: sereno, calmado
-sereno: tranquilo, calmado
-nervioso: inquieto, intranquilo
-triste: lúgubre, infeliz
-alegre: jovial, feliz
-feliz: alegre, radiante
-contento: alegre, satisfecho
-cansado: agotado, fatigado
-agotado: cansado, exhausto
-extraño: raro, insólito
-raro: extraño, insólito
-difícil: exigente
-fácil: simple, accesible
-sencillo: simple, fácil
-importante: relevante, esencial
-distinto: diferente, diverso
-diferente: desigual, dispar
-mismo: propio, idéntico
-solo: solitario, único
-vacío: desierto, hueco
-lleno: repleto, colmado
-lejano: remoto, distante
-peligroso: arriesgado, temible
+hermoso: bello
+bello: hermoso
+viejo < casa casas torre torres iglesia puente edificio edificios castillo palacio mueble muebles libro libros canción canciones: antiguo
+rápida < -comida: veloz
+rápidas: veloces
+rápidos: veloces
+distinto: diferente
+ancho < calle calles avenida avenidas escalera escaleras puerta puertas: amplio
+estrecho: angosto
+frío: helado
+tranquilo: sereno
+sereno: tranquilo
+nervioso < estar: inquieto
+contento < estar: alegre
+cansado > -de: fatigado
+agotado < estar: exhausto
+extraño: raro
+raro: extraño
+lleno > de: repleto
+lejano: distante, remoto
 terrible: horrible, atroz
-grave: solemne, alarmante
-serio: grave, formal
-cierto: verdadero, determinado
-verdadero: auténtico, real
-falso: fingido, engañoso
-pálido: lívido, blanquecino
-profundo: hondo, insondable
-brillante: reluciente, resplandeciente
-sucio: mugriento, manchado
-limpio: pulcro, impecable
-pesado: macizo, robusto
-ligero: liviano, leve
-leve: tenue, suave
-fino: delgado, delicado
-delgado: flaco, esbelto
-grueso: voluminoso, gordo
-espeso: denso, tupido
-húmedo: mojado, empapado
-seco: árido, reseco
-cruel: brutal, implacable
-orgulloso: altivo, arrogante
-valiente: audaz, indomable
-cobarde: pusilánime
-
-# sustantivos
-cosa: cuestión
-casa: hogar, vivienda
-camino: sendero, vereda, ruta
-sendero: camino, atajo
-calle: vía, avenida
-ciudad: urbe, población
-pueblo: poblado, caserío
-habitación: estancia, alcoba
-cuarto: aposento, dormitorio
-sala: estancia, cámara
-ventana: vidriera, cristalera
-puerta: entrada
-pared: tapia, muralla
-suelo: piso, pavimento
-techo: tejado
-cara: faz, fisonomía
-rostro: semblante
-mirada: vista, ojeada
-mano: palma
-cabeza: testa
-cuerpo: torso, tronco
-voz: entonación
-silencio: sigilo, mutismo
-ruido: estruendo, estrépito
-sonido: ruido, eco
-luz: claridad, resplandor, fulgor
-sombra: penumbra, oscuridad
-noche: velada
-día: amanecer
-tarde: atardecida
-mañana: madrugada, alborada
-viento: aire, vendaval
-lluvia: llovizna, tormenta
-nieve: nevada, ventisca
-agua: líquido
-fuego: incendio
-humo: vapor, tufo
-cielo: firmamento
-tierra: región, comarca
-montaña: cumbre, sierra
-bosque: monte, soto
-río: arroyo, torrente
-mar: océano, piélago
-miedo: temor, pavor
-temor: miedo, recelo
-dolor: sufrimiento, tormento
-pena: tristeza, aflicción
-alegría: dicha, felicidad
-rabia: furia, ira
-ira: furia, cólera
-amor: cariño, afecto
-odio: rencor, aborrecimiento
-sueño: ensueño, sopor
-idea: ocurrencia, noción
-momento: instante, rato
-instante: momento, segundo
-rato: momento, lapso
-tiempo: periodo, plazo
-vez: ocasión, oportunidad
-lugar: sitio, paraje, punto
-sitio: lugar, paraje
-hombre: individuo, varón
-mujer: señora, dama
-niño: crío, chiquillo
-niña: cría, chiquilla
-gente: muchedumbre, multitud
-amigo: compañero, camarada
-enemigo: adversario, rival
-jefe: líder, superior
-rey: monarca, soberano
-guerra: contienda, lucha
-batalla: lucha, refriega
-muerte: defunción
-vida: existencia
-secreto: misterio, enigma
-problema: contratiempo, aprieto
-razón: causa
-motivo: fundamento, pretexto
-forma: manera, figura
-manera: forma
-modo: estilo, método
-parte: porción, sección
-trozo: pedazo, fragmento
-pedazo: trozo, fragmento
-final: desenlace, término
-principio: comienzo, inicio
-comienzo: principio, inicio
-fin: final, término
-cuerda: soga, maroma
-piedra: roca, losa
-espada: hoja, tizona
-arma: armamento
-silla: butaca, banqueta
-libro: tomo, ejemplar
-carta: misiva, epístola
-palabra: frase, expresión
-nombre: apelativo
-historia: narración, crónica
-viaje: trayecto, recorrido
-trabajo: oficio, empleo
-fiesta: celebración, verbena
-
-# adverbios y otras palabras
-muy: sumamente, bastante
-mucho: bastante
-poco: escaso
-siempre: en todo momento, a todas horas
-nunca: jamás
-ahora: ya, en este momento
-entonces: en ese momento
-después: luego, más tarde
-antes: con anterioridad
-también: además, asimismo
-casi: prácticamente
-quizá: acaso, tal vez
-quizás: acaso, tal vez
+verdadero < un una el la su: auténtico
+pálido: lívido
+profundo: hondo
+espeso: denso
+sucio: mugriento
+débil < luz voz claridad llama: tenue
+ligero < un una: leve`,
+  noun: `
+casa < su mi tu > .: hogar
+cara < su mi tu > . y con contra: rostro
+rostro < su mi tu > . y con contra: cara
+habitación < la una esta esa aquella > -de -del: estancia*
+sendero: camino
+ruido < un el los este ese aquel: sonido
+miedo < el su mi tu un aquel ese: temor
+temor: miedo
+pena < la su mi tu aquella esa -val* -merec* > -muerte -merec*: tristeza
+alegría < la su una aquella esa: felicidad
+rabia < con la su una aquella: furia, ira
+ira < con la su una aquella: cólera, furia
+momento < un este ese aquel cada algún ningún: instante
+instante < un el este ese aquel cada algún ningún: momento
+rato < un > -largo -más: momento
+sitio: lugar
+chico < el los al del un unos: muchacho*
+chica < la las una unas: muchacha*
+pelo < el su mi tu -tom* > -gato -perro: cabello
+cárcel: prisión
+niño < el los al del > -niñ* -pequeñ*: pequeño
+niña < la las > -niñ* -pequeñ*: pequeña
+enemigo: adversario
+rey > -alguien: monarca
+guerra < la una esta esa aquella: contienda
+batalla < la una esta esa aquella > -de: lucha
+razón < una esta esa alguna ninguna cualquier: causa
+manera < de la una esta esa otra misma única mejor alguna ninguna cualquier tal: forma
+forma < esta esa otra misma única alguna ninguna cualquier todas > . en que de_hacer: manera
+forma < la > en de_hacer: manera
+trozo: pedazo
+pedazo: trozo
+comienzo < el al del: principio, inicio
+principio < al: comienzo
+principio < el del > . de del: comienzo
+cuerda < la una > -violín -guitarra: soga
+viaje < un el este ese aquel: trayecto`,
+  manner: `
+lentamente: despacio, con lentitud
+rápidamente: deprisa, con rapidez
+silenciosamente: sin ruido, en silencio
+suavemente: con suavidad
+cuidadosamente: con cuidado, con esmero
+tranquilamente: con calma, sin prisa
+nerviosamente: con nerviosismo
+tristemente: con tristeza, con pena
+felizmente: con alegría
+furiosamente: con furia, con rabia
+violentamente: con violencia
+fácilmente: con facilidad, sin esfuerzo
+difícilmente: con dificultad, a duras penas
+claramente: con claridad
+directamente > a al: derecho
+constantemente: sin cesar, sin parar
+cautelosamente: con cautela, con cuidado
+amablemente: con amabilidad, con cortesía
+fríamente: con frialdad
+secamente: con sequedad
+torpemente: con torpeza
+dulcemente: con dulzura, con ternura
+bruscamente: con brusquedad, de golpe
+orgullosamente: con orgullo
+desesperadamente: con desesperación, a la desesperada`,
+  other: `
+finalmente: por fin, al fin
+probablemente: seguramente
+evidentemente: sin duda
+realmente: de verdad, en verdad
+simplemente > .: sin más
+simplemente: solo
+completamente > .: por completo, del todo
+completamente: del todo
+totalmente > .: por completo, del todo
+totalmente: del todo
+absolutamente > -nad* -tod* -ning*: del todo
+repentinamente: de pronto, de golpe
+súbitamente: de pronto, de golpe
+inmediatamente > -después -antes: enseguida, al instante
+exactamente > algo igual como lo cuando donde: justo
+ligeramente: un poco, apenas
+quedarse > en: permanecer
+detenerse: pararse
+pararse: detenerse
+irse: marcharse
+marcharse: irse
+ocurrido < lo: sucedido
+sucedido < lo: ocurrido
+nunca < -que -casi > -más: jamás
+quizá: tal vez
+quizás: tal vez
 aún: todavía
 todavía: aún
-pronto: en breve, temprano
-enseguida: al instante, de inmediato
-despacio: con calma, sin prisa
-deprisa: a toda prisa, con rapidez
-aquí: acá
-allí: allá
-cerca: al lado, a un paso
-lejos: a distancia, a lo lejos
-abajo: debajo
-arriba: en lo alto, encima
-dentro: en el interior, adentro
-fuera: afuera, en el exterior
-`;
+enseguida: de inmediato, al instante
+despacio: sin prisa, con lentitud
+deprisa: con rapidez, a toda prisa`,
+};

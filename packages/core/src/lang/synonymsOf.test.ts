@@ -4,37 +4,51 @@ import { expect, test } from "vitest";
 import { canConjugate, conjugate, ENDINGS, type Tense } from "./conjugate";
 import { gerundToImperfect } from "./gerundToImperfect";
 import { pluralOf } from "./pluralOf";
+import { readingsOf } from "./readingsOf";
 import { SYNONYMS } from "./synonyms";
 import { synonymsOf } from "./synonymsOf";
 
+// The word stands between [ and ].
 test.each([
-  ["caminaba", "andaba, avanzaba"],
-  ["Caminaba", "Andaba, Avanzaba"],
-  ["caminó", "avanzó, marchó"], // «andó» is no word
-  ["caminamos", "avanzamos, marchamos"],
-  ["camino", "sendero, vereda"],
-  ["sale", "parte"],
-  ["caen", ""],
-  ["cruzó", "atravesó, recorrió"],
-  ["casas", "viviendas"],
-  ["luces", "claridades, resplandores"],
-  ["veces", "ocasiones, oportunidades"],
-  ["pequeña", "diminuta, menuda"],
-  ["rápidas", "veloces, ligeras"],
-  ["quizá", "acaso, tal vez"],
-  ["lugar", ""],
-  ["vuelve", ""],
-  ["paso", ""], // «un paso», not «yo paso»
-  ["rata", ""], // not the feminine of «rato»
-])("%s: %s", (word, synonyms) => expect(synonymsOf(word).join(", ")).toBe(synonyms));
+  ["La avispa [caminaba] por el cuello.", "avanzaba, andaba"],
+  ["[Miró] los números.", "Observó"],
+  ["Ya la han [encontrado].", "hallado"],
+  ["Mi madre [intentó] quitársela.", "trató de"],
+  ["Se [acercaron] a la pantalla.", "aproximaron"],
+  ["Cuatro sillas [distintas].", "diferentes"],
+  ["En esos [sitios].", "lugares"],
+  ["Las canciones más [hermosas].", "bellas"],
+  ["Respondió [enseguida].", "de inmediato, al instante"],
+])("%s: %s", (marked, synonyms) => expect(offeredFor(marked)).toBe(synonyms));
+
+// Each of these once became a sentence that no editor would let pass.
+test.each([
+  "De [pronto] gritó.",
+  "Como si [fuera] a llover.",
+  "Un [poco] más.",
+  "Se lo [llevó] a la boca.",
+  "Era una [casa] vieja.",
+  "Por la [tarde].",
+  "[Volvía] a mirarlo.",
+  "Se [levantó] y salió.",
+  "La miró y le [cruzó] la cara.",
+  "La [miró] a los ojos.",
+  "Hizo [uso] de su derecho.",
+  "No [esperaba] verte.",
+  "Lo tenía [entendido] así.",
+  "Subió muy [despacio].",
+  "El ruido de siempre, y otro [sonido].",
+  "—Ya lo he [encontrado] —dijo.",
+])("%s: nothing fits", (marked) => expect(offeredFor(marked)).toBe(""));
 
 test("whatever form of an entry an author writes, each synonym offered is a Spanish word", async () => {
   const decode = (bytes: Uint8Array) => new TextDecoder().decode(bytes);
   const speller = await createHunspellFromStrings(decode(dictionary.aff), decode(dictionary.dic));
   const isSpanish = (text: string) => text.split(" ").every((word) => speller.testSpelling(word));
   const written = [...SYNONYMS.keys()].flatMap(formsOf).filter(isSpanish);
-  expect(written.length).toBeGreaterThan(2000);
-  expect(written.flatMap((word) => synonymsOf(word, 9)).filter((synonym) => !isSpanish(synonym))).toEqual([]);
+  expect(written.length).toBeGreaterThan(1000);
+  const synonyms = written.flatMap(readingsOf).flatMap((reading) => reading.synonyms.map(({ text }) => text));
+  expect(synonyms.filter((synonym) => !isSpanish(synonym))).toEqual([]);
   speller.dispose();
 });
 
@@ -57,6 +71,11 @@ test.each([
   ["midiendo", "mientras medía"],
   ["incluyendo", null],
 ])("%s: %s", (gerund, imperfect) => expect(gerundToImperfect(gerund)).toBe(imperfect));
+
+function offeredFor(marked: string): string {
+  const [from, to] = [marked.indexOf("["), marked.indexOf("]") - 1];
+  return synonymsOf(marked.replace(/[[\]]/g, ""), from, to).join(", ");
+}
 
 function formsOf(word: string): string[] {
   if (/[aei]r$/.test(word)) {

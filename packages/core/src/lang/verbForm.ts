@@ -13,7 +13,7 @@ export function verbForm(word: string): VerbFormMatch | null {
   for (const { ending, verbClass, tense, index } of KNOWN_ENDINGS) {
     if (word.length < ending.length + 2 || !word.endsWith(ending)) continue;
     const inf = word.slice(0, -ending.length) + verbClass;
-    if (SYNONYMS.has(inf)) return { inf, tense, index };
+    if (SYNONYMS.get(inf)?.[0]?.kind === "verb") return { inf, tense, index };
   }
   return null;
 }
