@@ -144,10 +144,12 @@ export * from "./replace/projectReplace";
 export * from "./replace/replaceInContent";
 export * from "./replace/replaceRequest";
 // scene
+export * from "./scene/changedBlocks";
 export * from "./scene/diffContent";
 export * from "./scene/docFrom";
 export type { DiffPart } from "./scene/editScript";
 export * from "./scene/migrateContent";
+export * from "./scene/missingBlocks";
 export { contentPlainText, nodesIn, nodeText } from "./scene/nodeText";
 export * from "./scene/sceneContent";
 export * from "./scene/splitAtTitles";

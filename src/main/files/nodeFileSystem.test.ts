@@ -92,7 +92,7 @@ test("no file of somebody else's project leads a save out of its folder or keeps
   const reopened = new LocalFolderStore(files, root);
   expect(await reopened.open()).toMatchObject({ title: "Ajeno" });
   await reopened.saveDocument({ ...saved, content: docFrom("dos") }, saved.rev);
-  expect(await files.list(copies)).toHaveLength(3);
+  expect(await files.list(copies)).toHaveLength(4);
   expect(readFileSync(diary, "utf8")).toBe("mío");
 });
 

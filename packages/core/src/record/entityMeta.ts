@@ -12,6 +12,8 @@ export interface EntityMeta {
   readonly schemaVersion: 1;
 }
 
+export type RecordVersion = Pick<EntityMeta, "rev" | "updatedAt">;
+
 export function createMeta(now = new Date(), id = newId()): EntityMeta {
   const time = now.toISOString();
   return { id, createdAt: time, updatedAt: time, rev: 1, deletedAt: null, schemaVersion: 1 };

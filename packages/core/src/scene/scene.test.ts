@@ -2,9 +2,11 @@ import { expect, test } from "vitest";
 import { findNode } from "../binder/lookups";
 import { binderFrom, withFields } from "../binder/outlineText";
 import { renameNode } from "../binder/renameNode";
+import { changedBlocks, withChangedBlocks } from "./changedBlocks";
 import { docFrom } from "./docFrom";
 import { migrateContent } from "./migrateContent";
-import { contentPlainText } from "./nodeText";
+import { missingBlocks } from "./missingBlocks";
+import { contentPlainText, nodeText } from "./nodeText";
 import type { SceneContent } from "./sceneContent";
 import { splitAtTitles } from "./splitAtTitles";
 import { titleCandidates, titleFromContent } from "./titles";
@@ -87,6 +89,35 @@ test("a scene follows the title in its text until the author names it", () => {
   expect(withAutoTitle(named, "a", docFrom("Sin título"))).toBe(named);
   const byHand = renameNode(named, "a", "La huida");
   expect(withAutoTitle(byHand, "a", docFrom("# Dos"))).toBe(byHand);
+});
+
+test.each([
+  ["one block", "a b c", "a x c", "1 -1 +x"],
+  ["a new one among its equals", "a a", "a a a", "2 -0 +a"],
+  ["the last ones", "a b c", "a", "1 -2"],
+  ["nothing", "a", "a", "1 -0"],
+  ["everything", "a b", "c", "0 -2 +c"],
+])("of a text that changed in %s only that travels", (_what, before, after, sent) => {
+  const blocks = Object.fromEntries(["a", "b", "c", "x"].map((text) => [text, docFrom(text).content[0]]));
+  const textFrom = (letters: string) => ({ ...docFrom(), content: letters.split(" ").flatMap((a) => blocks[a] ?? []) });
+  const change = changedBlocks(textFrom(before), textFrom(after));
+  const written = [change.from, `-${change.removed}`, ...change.blocks.map((block) => `+${nodeText(block)}`)].join(" ");
+  expect(written).toBe(sent);
+  expect(withChangedBlocks(textFrom(before), change)).toEqual(textFrom(after));
+  expect(withChangedBlocks(textFrom("a"), { ...change, from: 2 })).toBeNull();
+});
+
+test.each([
+  ["what only one of them has", ["a", "b"], ["a", "x", "b", "y"], "x y"],
+  ["a line that stands elsewhere too", ["—No.", "a", "b"], ["—No.", "a", "—No.", "b"], "—No."],
+  ["not what was written on", ["Nadie subía ya.", "Nunca.", "a"], ["Nadie subía", "a"], ""],
+  ["an edited paragraph, whole", ["Nadie subía ya."], ["Nadie subía nunca."], "Nadie subía nunca."],
+])("a text lacks %s", (_what, other, text, missing) => {
+  expect(
+    missingBlocks(docFrom(...other), docFrom(...text))
+      .map(nodeText)
+      .join(" "),
+  ).toBe(missing);
 });
 
 test("blocks are taken out and put back only where they exist", () => {

@@ -101,6 +101,23 @@ test("while the author types, one copy in five minutes is kept, and twenty in al
   expect(await store.listDocumentBackups(scene.id)).toHaveLength(20);
 });
 
+test("a scene that was written in one sitting has a copy of its last text, once it was left or the project closed", async () => {
+  const write = async (texts: readonly string[]) => {
+    let scene = newScene("");
+    for (const text of texts) scene = await store.saveDocument(withText(scene, text), scene.rev);
+    return scene.id;
+  };
+  const left = await write(["Na", "Nadie subía"]);
+  minutes = 4;
+  const last = await write(["Ya", "Ya nadie"]);
+  expect(await copiedTexts(left)).toEqual(["Na"]);
+  minutes = 6;
+  await write(["Otra"]);
+  await store.close();
+  expect(await copiedTexts(left)).toEqual(["Nadie subía", "Na"]);
+  expect(await copiedTexts(last)).toEqual(["Ya nadie", "Ya"]);
+});
+
 test("copies made while the clock was wrong do not keep newer ones out", async () => {
   let scene = await store.saveDocument(newScene("0"), 0);
   const year = 365 * 24 * 60;

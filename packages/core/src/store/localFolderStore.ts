@@ -128,6 +128,7 @@ export class LocalFolderStore implements ProjectStore {
     this.telling = undefined;
     if (!this.lock.isHeld()) return;
     try {
+      await this.records.backUpSaved();
       await this.records.backUp(kinds.manifestPlace(this.paths));
     } finally {
       await this.lock.release();
@@ -165,6 +166,7 @@ export class LocalFolderStore implements ProjectStore {
     }
   };
   saveDocument = this.saves(kinds.DOCUMENT);
+  documentVersion = async (id: string) => this.records.versionOf(kinds.placeOf(this.paths, kinds.DOCUMENT, id));
   listDocumentBackups = async (id: string) => this.backups.list(this.paths.recordBackupsDir("docs", id));
   loadDocumentBackup = async (id: string, name: string) =>
     this.records.loadBackup(kinds.placeOf(this.paths, kinds.DOCUMENT, id), name);

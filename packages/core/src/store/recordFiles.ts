@@ -1,4 +1,4 @@
-import type { EntityMeta } from "../record/entityMeta";
+import type { EntityMeta, RecordVersion } from "../record/entityMeta";
 import { InvalidProjectError, RevisionConflictError } from "../record/errors";
 import { isId } from "../record/id";
 import type { Backups } from "./backups";
@@ -27,14 +27,18 @@ interface RecordFilesOptions {
   readonly paths: ProjectPaths;
   readonly now: () => Date;
   readonly backups: Backups;
+  readonly backupMinIntervalMs: number;
   /** Called when a record had to come from one of its copies. */
   readonly onRestored: (file: string, id: string) => void;
 }
 
 /** Records with revisions: read with their copies to fall back on, written only over what the caller has seen. */
-export function createRecordFiles({ fs, paths, now, backups, onRestored }: RecordFilesOptions) {
+export function createRecordFiles(options: RecordFilesOptions) {
+  const { fs, paths, now, backups, backupMinIntervalMs, onRestored } = options;
   /** The sound files met so far. As long as a file keeps its version, its revision is known without reading it. */
   const met = new Map<string, MetFile>();
+  /** A copy is made of what a save replaces, so what was saved last in each file has none yet. */
+  const uncopied = new Map<string, { readonly place: RecordPlace<EntityMeta>; readonly savedAt: number }>();
 
   async function load<T extends EntityMeta>(place: RecordPlace<T>, isLookingAgain = false): Promise<T> {
     const version = await fs.versionOf(place.file); // before reading: a change in between then only costs another look
@@ -88,8 +92,31 @@ export function createRecordFiles({ fs, paths, now, backups, onRestored }: Recor
       await requireProjectFolder();
       const version = await fs.writeTextInTurn(place.file, text, () => makeRoom(place, record.id, expectedRev));
       meet(place.file, version, { state: "sound", value: saved, length: text.length }, true);
+      uncopied.set(place.file, { place, savedAt: now().getTime() });
+      void backUpSaved(backupMinIntervalMs); // the scenes that the author has left for others
       return saved;
     });
+  }
+
+  /** Copies what has not been saved again for this long. */
+  async function backUpSaved(restMs = 0): Promise<void> {
+    const latest = now().getTime() - restMs;
+    for (const [file, { place, savedAt }] of uncopied) {
+      if (savedAt > latest) continue;
+      uncopied.delete(file);
+      await inFileOrder(file, () => backUp(place)).catch(() => {}); // as any copy: none is no reason to refuse anything
+    }
+  }
+
+  /** As the disk has it now. null without a file. */
+  async function versionOf<T extends EntityMeta>(place: RecordPlace<T>): Promise<RecordVersion | null> {
+    const version = await fs.versionOf(place.file);
+    const known = met.get(place.file);
+    const stored = version !== null && known?.version === version ? known : await read(place, place.file);
+    if (stored.state === "damaged") throw place.damagedError(stored.cause);
+    if (stored.state === "sound") return { rev: stored.value.rev, updatedAt: stored.value.updatedAt };
+    await requireProjectFolder();
+    return null;
   }
 
   /** Refuses to write over a change that the caller has not seen, and keeps what is about to be replaced. */
@@ -115,13 +142,13 @@ export function createRecordFiles({ fs, paths, now, backups, onRestored }: Recor
     }
   }
 
-  function meet(file: string, version: FileVersion, { value, length }: Sound<Version>, isOwnWork: boolean): void {
+  function meet(file: string, version: FileVersion, { value, length }: Sound<RecordVersion>, isOwnWork: boolean): void {
     const { rev, updatedAt } = value;
     met.set(file, { state: "sound", value: { rev, updatedAt }, length, version, isOwnWork });
   }
 
   /** Not told by the file's version: some drives round its time later, and programs that sync a folder touch its files. */
-  function isOwnWork(file: string, { value, length }: Sound<Version>): boolean {
+  function isOwnWork(file: string, { value, length }: Sound<RecordVersion>): boolean {
     const known = met.get(file);
     if (!known?.isOwnWork || known.length !== length) return false; // who edits a file by hand leaves its revision
     return known.value.rev === value.rev && known.value.updatedAt === value.updatedAt;
@@ -164,12 +191,10 @@ export function createRecordFiles({ fs, paths, now, backups, onRestored }: Recor
     return { state: "damaged", cause: new Error("forma inesperada") };
   }
 
-  return { load, loadBackup, list, save, backUp, requireProjectFolder };
+  return { load, loadBackup, list, save, versionOf, backUp, backUpSaved, requireProjectFolder };
 }
 
 export type RecordFiles = ReturnType<typeof createRecordFiles>;
-
-type Version = Pick<EntityMeta, "rev" | "updatedAt">;
 
 interface Sound<T> {
   readonly state: "sound";
@@ -177,7 +202,7 @@ interface Sound<T> {
   readonly length: number;
 }
 
-interface MetFile extends Sound<Version> {
+interface MetFile extends Sound<RecordVersion> {
   readonly version: FileVersion;
   readonly isOwnWork: boolean;
 }
