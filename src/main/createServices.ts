@@ -6,6 +6,7 @@ import { NodeFileSystem } from "./files/nodeFileSystem";
 import { NodeImportSource } from "./files/nodeImportSource";
 import { createManuscriptReader } from "./import/manuscriptReader";
 import type { Services } from "./ipc/createHandlers";
+import { createLastPlaces } from "./project/lastPlaces";
 import { ProjectService } from "./project/projectService";
 import { createRecentList } from "./project/recentList";
 import { openSqliteIndex } from "./search/openSqliteIndex";
@@ -23,6 +24,7 @@ export function createServices(shell: Shell, userData: string, onRestored: (ids:
     recents,
     backups,
     manuscripts: { source: new NodeImportSource(), createReader: createManuscriptReader },
+    places: createLastPlaces(fs, join(userData, "places")),
     openIndex: (projectId) => openSqliteIndex(join(userData, "indexes", `${projectId}.sqlite`)),
     onRestored,
   });

@@ -3,6 +3,7 @@ import { parseManuscriptFile } from "@marlevo/core/manuscripts";
 import { createBackupManager } from "./backup/backupManager";
 import { createCopyReader } from "./backup/copyReader";
 import type { Services } from "./ipc/createHandlers";
+import { createLastPlaces } from "./project/lastPlaces";
 import { ProjectService } from "./project/projectService";
 import { createRecentList } from "./project/recentList";
 import { ProjectSpellWords } from "./spellWords";
@@ -35,6 +36,7 @@ export function memoryServices({ now = () => new Date(), onRestored = (_ids: rea
         source: memoryImportSource(files),
         createReader: () => ({ parse: parseManuscriptFile, close: async () => {} }),
       },
+      places: createLastPlaces(files, "/datos/places"),
       openIndex: async () => new MemorySearchIndex(),
       onRestored,
       now,

@@ -1,6 +1,7 @@
 import type { ProjectHost } from "@marlevo/ui";
 import { BRIDGE_METHODS, type BridgeApi } from "../shared/bridgeApi";
 import type { Calls } from "../shared/calls";
+import { createSceneSaves } from "./createSceneSaves";
 import { unwrap } from "./ipcError";
 
 /** The interface's port over the bridge. Here the back end's answers turn back into values and errors. */
@@ -8,6 +9,7 @@ export function createDesktopHost(bridge: BridgeApi): ProjectHost {
   const calls = unwrappedCalls(bridge);
   return {
     ...calls,
+    saveDocument: createSceneSaves(calls),
     search: calls.searchProject,
     openProject: (path, options) => calls.openProject(path, options?.takeOverLock === true),
     async runImport(path, options, onProgress) {
@@ -20,6 +22,7 @@ export function createDesktopHost(bridge: BridgeApi): ProjectHost {
     },
 
     closeProject: () => nothing(calls.closeProject()),
+    keepPlace: (place) => nothing(calls.keepPlace(place)),
     setSpellWords: (words) => nothing(calls.setSpellWords(words)),
     revealFolder: (which) => nothing(calls.revealFolder(which)),
     rebuildSearchIndex: () => nothing(calls.rebuildSearchIndex()),
@@ -37,7 +40,7 @@ export function createDesktopHost(bridge: BridgeApi): ProjectHost {
 
 type Methods = Omit<typeof BRIDGE_METHODS, "getAppInfo">;
 
-type UnwrappedCalls = {
+export type UnwrappedCalls = {
   readonly [M in keyof Methods]: (...args: Parameters<Calls[Methods[M]]>) => Promise<ReturnType<Calls[Methods[M]]>>;
 };
 

@@ -9,6 +9,7 @@ import type {
   BackupCopy,
   BackupSettings,
   BackupState,
+  BlocksChange,
   Board,
   Bookmark,
   ChapterAccess,
@@ -35,6 +36,7 @@ import type {
   ProjectManifest,
   ProjectSession,
   RecentProject,
+  RecordVersion,
   ReplacePreview,
   ReplaceRequest,
   ReplaceResult,
@@ -43,6 +45,7 @@ import type {
   SyncConflict,
   SyncConflictChoice,
   SyncResult,
+  WritingPlace,
 } from "@marlevo/core";
 
 /** What the page's title shows. */
@@ -74,6 +77,10 @@ export interface Calls {
   "project:manifest-save": (manifest: ProjectManifest, expectedRev: number) => ProjectManifest;
   "project:document-load": (id: string) => DocumentRecord;
   "project:document-save": (document: DocumentRecord, expectedRev: number) => DocumentRecord;
+  /** For the text saved last: only what changed since then travels. null when the whole text has to come after all. */
+  "project:document-change": (id: string, change: BlocksChange, expectedRev: number) => RecordVersion | null;
+  "project:document-version": (id: string) => RecordVersion | null;
+  "project:place-keep": (place: WritingPlace) => null;
   "project:snapshot-create": (documentId: string, label: string) => SnapshotRef;
   "project:snapshot-list": (documentId: string) => readonly SnapshotRef[];
   "project:snapshot-load": (documentId: string, snapshotId: string) => DocumentRecord;

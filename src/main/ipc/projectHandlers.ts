@@ -1,11 +1,13 @@
 import {
   assignSeries,
+  type BlocksChange,
   cutTo,
   type DocumentRecord,
   moveInSeries,
   type ProjectManifest,
   type ProjectSession,
   renameSeries,
+  type WritingPlace,
 } from "@marlevo/core";
 import type { CloudService } from "../cloud/cloudService";
 import { isTextUpTo } from "../isTextUpTo";
@@ -101,7 +103,20 @@ export function projectHandlers(needs: ProjectHandlersNeeds): FamilyHandlers<"pr
     "project:document-load": ([id]) => projects.current.store.loadDocument(expectString(id, "ID")),
     "project:document-save": ([document, rev]) =>
       saved(projects.current.saveDocument(expectObject<DocumentRecord>(document, "Documento"), expectRev(rev))),
+    "project:document-change": ([id, change, rev]) =>
+      saved(
+        projects.current.saveChange(
+          expectString(id, "ID"),
+          expectObject<BlocksChange>(change, "Cambio"),
+          expectRev(rev),
+        ),
+      ),
 
+    "project:document-version": ([id]) => projects.current.store.documentVersion(expectString(id, "ID")),
+    "project:place-keep": async ([place]) => {
+      await projects.keepPlace(expectObject<WritingPlace>(place, "Lugar"));
+      return null;
+    },
     "project:snapshot-create": ([id, label]) =>
       projects.current.store.createSnapshot(
         expectString(id, "ID"),

@@ -1,6 +1,7 @@
 import {
   type AssetRecord,
   applyReplace,
+  type BlocksChange,
   type Board,
   type Bookmark,
   type DocumentBackupRef,
@@ -13,10 +14,12 @@ import {
   type Note,
   type ProjectManifest,
   previewReplace,
+  type RecordVersion,
   type ReplacePreview,
   type ReplaceRequest,
   type ReplaceResult,
   RevisionConflictError,
+  withChangedBlocks,
 } from "@marlevo/core";
 import type { ProjectSearch } from "../search/projectSearch";
 import { createProjectImports, type Manuscripts } from "./projectImports";
@@ -33,6 +36,7 @@ export function createCurrentProject(
   manuscripts: Manuscripts,
 ) {
   let lastPreview = new AbortController();
+  let lastSaved: DocumentRecord | null = null;
 
   /** The sync or another device may have written the outline since the window read it. Then both count, node by node. */
   async function saveManifest(manifest: ProjectManifest, expectedRev: number): Promise<ProjectManifest> {
@@ -49,7 +53,17 @@ export function createCurrentProject(
     checks.checkDocument(document, expectedRev);
     const saved = await store.saveDocument(document, expectedRev);
     search.update(saved);
+    lastSaved = saved;
     return saved;
+  }
+
+  /** null when that is not the text saved last, which alone is at hand. */
+  async function saveChange(id: string, change: BlocksChange, expectedRev: number): Promise<RecordVersion | null> {
+    if (lastSaved?.id !== id || lastSaved.rev !== expectedRev) return null;
+    const content = withChangedBlocks(lastSaved.content, change);
+    if (!content) return null;
+    const { rev, updatedAt } = await saveDocument({ ...lastSaved, content }, expectedRev);
+    return { rev, updatedAt };
   }
 
   return {
@@ -58,6 +72,7 @@ export function createCurrentProject(
     search,
     saveManifest,
     saveDocument,
+    saveChange,
     imports: createProjectImports(manuscripts, {
       getManifest: () => store.getManifest(),
       saveManifest,

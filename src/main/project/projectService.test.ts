@@ -54,6 +54,26 @@ test("the author always has a project open: the old one is given up only for one
   expect(() => backEnd.projects.current).toThrow("Proyecto no válido: no hay un proyecto abierto.");
 });
 
+test("of the scene saved last only what changed has to come, and the place in it outlives the project", async () => {
+  const { path } = await create("Faro");
+  const project = backEnd.projects.current;
+  const scene = await project.saveDocument(newDocumentRecord(newId(), docFrom("uno", "dos", "tres")), 0);
+  const change = { from: 1, removed: 1, blocks: docFrom("dos y medio").content };
+  const saved = await project.saveChange(scene.id, change, 1);
+  expect(await project.store.loadDocument(scene.id)).toMatchObject({
+    ...saved,
+    content: docFrom("uno", "dos y medio", "tres"),
+  });
+  expect(await project.saveChange(scene.id, change, 1)).toBeNull();
+  expect(await project.saveChange(newId(), change, 2)).toBeNull();
+  expect(await project.saveChange(scene.id, { ...change, from: 3 }, 2)).toBeNull();
+
+  const place = { nodeId: scene.id, block: 1, offset: 4, at: 1000 };
+  await backEnd.projects.keepPlace(place);
+  await backEnd.projects.close();
+  expect(await backEnd.projects.open(path)).toMatchObject({ lastPlace: place });
+});
+
 test("a recent list that cannot be written is no reason to refuse a project", async () => {
   vi.spyOn(console, "error").mockImplementation(() => {});
   backEnd.files.fails = (operation, path) => operation === "write" && path.startsWith("/datos") && "EROFS";

@@ -10,6 +10,7 @@ import {
   readManifest,
   type SearchIndex,
   type StoreOptions,
+  type WritingPlace,
 } from "@marlevo/core";
 import type { BackupManager } from "../backup/backupManager";
 import type { DeviceIdentity } from "../deviceIdentity";
@@ -17,6 +18,7 @@ import { freePath } from "../freePath";
 import { createProjectSearch } from "../search/projectSearch";
 import { type CurrentProject, createCurrentProject } from "./currentProject";
 import { folderNameFor } from "./folderNameFor";
+import type { LastPlaces } from "./lastPlaces";
 import type { Manuscripts } from "./projectImports";
 import { type RecentList, withOpened } from "./recentList";
 
@@ -26,6 +28,7 @@ interface ProjectServiceOptions {
   readonly recents: RecentList;
   readonly backups: BackupManager;
   readonly manuscripts: Manuscripts;
+  readonly places: LastPlaces;
   readonly openIndex: (projectId: string) => Promise<SearchIndex>;
   /** A damaged record was read from its newest copy. The author may have lost a few sentences and must look. */
   readonly onRestored: (ids: readonly string[]) => void;
@@ -71,10 +74,17 @@ export class ProjectService {
   open(givenPath: string, takeOverLock = false): Promise<ProjectSession> {
     return this.inOrder(async () => {
       const path = joinPath(givenPath); // one spelling, so that nobody opens the same folder twice
-      if (this.project?.path === path) return sessionOf(this.project); // its page crashed, and may not have saved the outline
+      if (this.project?.path === path) {
+        return this.sessionOf(this.project, await this.project.store.gatherScenes()); // its page crashed, and may not have saved the outline
+      }
       const store = new LocalFolderStore(this.options.fs, path, this.storeOptions);
       return this.adopt(path, store, await store.open({ takeOverLock }));
     });
+  }
+
+  async keepPlace(place: WritingPlace): Promise<void> {
+    const { id } = await this.current.store.getManifest();
+    await this.options.places.keep(id, place);
   }
 
   close(): Promise<void> {
@@ -113,7 +123,11 @@ export class ProjectService {
       manuscripts,
     );
     void backups.projectOpened({ path, title });
-    return { path, manifest, recovery: store.lastRecovery };
+    return this.sessionOf(this.project, manifest);
+  }
+
+  private async sessionOf({ path, store }: CurrentProject, manifest: ProjectManifest): Promise<ProjectSession> {
+    return { path, manifest, recovery: store.lastRecovery, lastPlace: await this.options.places.read(manifest.id) };
   }
 
   /** What is saved while the closing copy is being made still reaches the disk. */
@@ -133,8 +147,4 @@ export class ProjectService {
     this.lastSwitch = run;
     return run;
   }
-}
-
-async function sessionOf({ path, store }: CurrentProject): Promise<ProjectSession> {
-  return { path, manifest: await store.gatherScenes(), recovery: store.lastRecovery };
 }

@@ -6,6 +6,18 @@ export interface ProjectSession {
   readonly path: string;
   readonly manifest: ProjectManifest;
   readonly recovery: RecoveryReport;
+  /** null when none is known on this machine. */
+  readonly lastPlace: WritingPlace | null;
+}
+
+/** Where the author was writing when a scene was saved. */
+export interface WritingPlace {
+  readonly nodeId: string;
+  /** A top-level block, and the place inside it. */
+  readonly block: number;
+  readonly offset: number;
+  /** In milliseconds. */
+  readonly at: number;
 }
 
 /** An entry of "recent-projects.json". */

@@ -29,6 +29,7 @@ import {
   scenesOfFolder,
   toSearchResults,
   totalWords,
+  type WritingPlace,
   wordsOfContent,
 } from "@marlevo/core";
 import type { ProjectHost } from "./projectHost";
@@ -58,6 +59,7 @@ const COPIES_FOLDER = "/copias";
 export function createMemoryBackEnd(files: MemoryFiles, pick: () => readonly PickedFile[] | null) {
   let open: { readonly store: LocalFolderStore; readonly path: string } | null = null;
   let recents: readonly RecentProject[] = [];
+  const places = new Map<string, WritingPlace>();
   let backup: BackupState = { settings: { folder: null, intervalMinutes: 30, keep: 10 }, last: null, running: false };
 
   const keepRecents = (list: readonly RecentProject[]) => {
@@ -101,7 +103,7 @@ export function createMemoryBackEnd(files: MemoryFiles, pick: () => readonly Pic
     const { archived: _, ...known } = recents.find((recent) => recent.path === path) ?? {};
     const others = recents.filter((recent) => recent.path !== path);
     recents = [{ ...known, path, title: manifest.title, openedAt: new Date().toISOString() }, ...others];
-    return { path, manifest, recovery: store.lastRecovery };
+    return { path, manifest, recovery: store.lastRecovery, lastPlace: places.get(path) ?? null };
   }
 
   async function close(): Promise<void> {
@@ -214,6 +216,8 @@ export function createMemoryBackEnd(files: MemoryFiles, pick: () => readonly Pic
     saveManifest,
     loadDocument: (id) => project().store.loadDocument(id),
     saveDocument: (document, rev) => project().store.saveDocument(document, rev),
+    documentVersion: (id) => project().store.documentVersion(id),
+    keepPlace: async (place) => void places.set(project().path, place),
     search: (query) => find((index) => index.search(query)),
     rebuildSearchIndex: async () => {},
     setSpellWords: async () => {},

@@ -37,6 +37,7 @@ import type {
   ProjectManifest,
   ProjectSession,
   RecentProject,
+  RecordVersion,
   ReplacePreview,
   ReplaceRequest,
   ReplaceResult,
@@ -45,6 +46,7 @@ import type {
   SyncConflict,
   SyncConflictChoice,
   SyncResult,
+  WritingPlace,
 } from "@marlevo/core";
 
 /**
@@ -66,6 +68,10 @@ export interface ProjectHost {
   saveManifest(manifest: ProjectManifest, expectedRev: number): Promise<ProjectManifest>;
   loadDocument(id: string): Promise<DocumentRecord>;
   saveDocument(document: DocumentRecord, expectedRev: number): Promise<DocumentRecord>;
+  /** What the disk holds of a scene now; null without a file. */
+  documentVersion(id: string): Promise<RecordVersion | null>;
+  /** The next opening of the project gives it back, also after a crash. */
+  keepPlace(place: WritingPlace): Promise<void>;
   search(query: string): Promise<readonly SearchResult[]>;
   rebuildSearchIndex(): Promise<void>;
   setSpellWords(words: readonly string[]): Promise<void>;
