@@ -1,7 +1,7 @@
 import type { SceneContent } from "@marlevo/core";
 import type { Editor } from "@tiptap/core";
 import { useEffectEvent, useLayoutEffect, useRef } from "react";
-import type { TextReader } from "../state/projectController";
+import type { CaretReader, TextReader } from "../state/projectController";
 import { useController } from "../state/useProject";
 import { centerCaret, takeWriteFocus } from "../state/writeFocus";
 import type { CaretSpot } from "../state/writingPositions";
@@ -15,7 +15,7 @@ export interface SceneEditorProps {
   readonly content: SceneContent;
   /** Nothing changes the text for a while. */
   readonly isLocked?: boolean;
-  readonly onChange: (read: TextReader, words: number) => void;
+  readonly onChange: (read: TextReader, words: number, readCaret: CaretReader) => void;
   /** The editor once it exists, null when it goes. */
   readonly onEditor: (editor: Editor | null) => void;
   readonly onSelection?: (words: number) => void;
@@ -34,8 +34,12 @@ export function SceneEditor(props: SceneEditorProps) {
   const create = useEffectEvent((element: HTMLElement) => createSceneEditor(element, props.content, isLocked));
   const start = useEffectEvent((editor: Editor) => startAt(editor, props.restore ?? null));
   const tellChange = useEffectEvent((editor: Editor) => {
-    const { doc } = editor.state;
-    props.onChange(() => contentOfDoc(doc), wordsOf(editor));
+    const { state } = editor;
+    props.onChange(
+      () => contentOfDoc(state.doc),
+      wordsOf(editor),
+      () => caretSpotOf({ state }),
+    );
   });
   const tellSelection = useEffectEvent((editor: Editor) => {
     props.onSelection?.(selectedWords(editor));

@@ -4,7 +4,7 @@ import { Selection } from "@tiptap/pm/state";
 import type { CaretSpot } from "../state/writingPositions";
 
 /** null when the caret is in no block: a scene break is selected, or it stands between two blocks. */
-export function caretSpotOf({ state: { selection } }: Editor): CaretSpot | null {
+export function caretSpotOf({ state: { selection } }: Pick<Editor, "state">): CaretSpot | null {
   const { $head } = selection;
   if ($head.depth < 1) return null;
   const textBefore = $head.parent.textBetween(0, $head.parentOffset, "", characterOf);

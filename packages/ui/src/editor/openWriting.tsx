@@ -37,7 +37,7 @@ function Page({ onCaret }: { readonly onCaret: (spot: CaretSpot) => void }) {
       content={content}
       isLocked={isLocked}
       restore={savedCaretSpot(projectId, nodeId)}
-      onChange={(read, words) => controller.documentChanged(loadKey, read, words)}
+      onChange={(...change) => controller.documentChanged(loadKey, ...change)}
       onSelection={controller.setSelectionWords}
       onEditor={registerWriteEditor}
       onCaret={onCaret}

@@ -101,6 +101,7 @@ async function wordsLostIn(story: number): Promise<readonly string[]> {
       const content = docFrom(`${contentPlainText(record.content)} ${word}`);
       await other.saveDocument({ ...record, content }, record.rev).catch(() => written.delete(word));
     },
+    () => void controller.lookAtDisk(),
     () => void controller.settle(),
     () => leave(controller.closeProject),
     () => leave(() => controller.openRecent(otherPath)),

@@ -51,7 +51,7 @@ export function createProjectController(host: ProjectHost): ProjectController {
   const assets = createAssets(deps);
   const boards = createBoards(deps);
   const records = [glossary, notes, bookmarks, assets, boards].map((subStore) => subStore.records);
-  const { settle, registerTextBox } = createSettle(deps, [texts, ...records, manifest]);
+  const { settle, registerTextBox } = createSettle(deps, [texts, ...records, manifest], texts.lookAtDisk);
 
   const security = createSecurity(deps, settle);
   const { select, openOccurrence } = selection.operations;
@@ -79,6 +79,7 @@ export function createProjectController(host: ProjectHost): ProjectController {
     registerTextBox,
     documentChanged: texts.changed,
     currentContent: texts.current,
+    lookAtDisk: texts.lookAtDisk,
     dismissNotice: () => deps.set({ notice: null }),
     registerMenuSource: menu.register,
     ...createStart({ ...deps, recents, opening, menu, locks, settle }),

@@ -119,7 +119,10 @@ test("a scene whose text is gone from the disk does not pass for one that nobody
   controller.addNode("text");
   await vi.advanceTimersByTimeAsync(0);
   expect(getState()).toMatchObject({ editing: { record: { rev: 0 } }, notice: null });
-  await outside.files.remove(`/libros/El faro.marlevo/docs/${idOf("Dos")}.json`);
+  for (const place of ["docs", ".backups/docs"]) {
+    const name = place === "docs" ? `${idOf("Dos")}.json` : idOf("Dos");
+    await outside.files.remove(`/libros/El faro.marlevo/${place}/${name}`);
+  }
   await controller.select(idOf("Dos"));
   expect(getState()).toMatchObject({ editing: { nodeId: idOf("Dos") }, notice: { key: "notice.sceneGone" } });
 });
@@ -161,7 +164,7 @@ test("when a scene was written elsewhere too, both texts stay, and so does all t
   controller.rename(idOf("Tres"), "Tres, con otro nombre");
   type("uno de aquí, hasta el final");
   release();
-  await vi.advanceTimersByTimeAsync(0);
+  await vi.advanceTimersByTimeAsync(800); // the next pause
 
   expect(getState()).toMatchObject({ notice: { key: "notice.conflict" }, editing: { isLocked: false }, words: 4 });
   expect(contentPlainText(controller.currentContent() ?? docFrom())).toBe("uno de otro lado");
@@ -172,6 +175,80 @@ test("when a scene was written elsewhere too, both texts stay, and so does all t
   type("uno de otro lado, y sigue"); // the author goes on in the version of the disk
   await vi.advanceTimersByTimeAsync(800);
   expect(await savedTextOf("Uno")).toBe("uno de otro lado, y sigue");
+});
+
+test("while two devices write in one scene no key is lost, no word is torn apart, and one copy gathers it all", async () => {
+  const { outside, controller, getState, idOf, type, savedTextOf } = await openNovel(NOVEL);
+  await controller.select(idOf("Uno"));
+  const other = outside.otherDevice();
+  const typed: string[] = [];
+  for (let round = 1; round <= 4; round++) {
+    const scene = await other.loadDocument(idOf("Uno"));
+    const theirs = docFrom(...contentPlainText(scene.content).split("\n"), `de allá ${round}`);
+    await other.saveDocument({ ...scene, content: theirs }, scene.rev);
+    const before = contentPlainText(controller.currentContent() ?? docFrom());
+    for (let key = 1; key <= 30; key++) {
+      type(`${before}\n${"x".repeat(key)}${round}`);
+      await vi.advanceTimersByTimeAsync(100);
+      expect(getState().editing?.isLocked).toBe(false);
+    }
+    typed.push(`${"x".repeat(30)}${round}`);
+    await vi.advanceTimersByTimeAsync(1600);
+    expect(contentPlainText(controller.currentContent() ?? docFrom())).toBe(contentPlainText(theirs));
+  }
+  const copies = getState().manifest?.binder.filter((node) => node.title.includes("copia en conflicto"));
+  expect(copies).toMatchObject([{ words: 5 }]);
+  expect(await savedTextOf("Uno (copia en conflicto)")).toBe(["uno", ...typed].join("\n"));
+});
+
+test.each([
+  ["deleted", null, ["uno y todo lo demás"]],
+  ["set back", "uno", ["uno", "uno y todo lo demás"]],
+  ["written on elsewhere", "uno y todo lo demás, y más", ["uno y todo lo demás, y más"]],
+])("an open scene whose file was %s loses nothing, though nobody types in it again", async (_what, theirs, texts) => {
+  for (const leave of ["focus", "other scene", "close"]) {
+    const { outside, controller, getState, idOf, type } = await openNovel(NOVEL);
+    const [path = "", id] = [getState().recents[0]?.path, idOf("Uno")];
+    await controller.select(id);
+    type("uno y todo lo demás");
+    await vi.advanceTimersByTimeAsync(800);
+    const file = `${path}/docs/${id}.json`;
+    const record = JSON.parse(await outside.files.readText(file));
+    const content = docFrom(theirs ?? "");
+    if (theirs === null) await outside.files.remove(file);
+    else await outside.files.writeTextAtomic(file, JSON.stringify({ ...record, content, updatedAt: "2026-02-28" }));
+
+    if (leave === "focus") await controller.lookAtDisk();
+    if (leave === "other scene") await controller.select(idOf("Dos"));
+    if (leave === "close") await controller.closeProject();
+    await vi.advanceTimersByTimeAsync(100);
+    const disk = outside.otherDevice(path);
+    const { binder } = await disk.getManifest();
+    const scenes = binder.filter((node) => node.title.startsWith("Uno"));
+    const found = await Promise.all(scenes.map(async (node) => (await disk.loadDocument(node.id)).content));
+    expect(found.map(contentPlainText), leave).toEqual(texts);
+  }
+});
+
+test("a save that never returns is told, and taken back when it does", async () => {
+  const { outside, controller, getState, idOf, type } = await openNovel(NOVEL);
+  await controller.select(idOf("Uno"));
+  const release = outside.holding("saveDocument");
+  for (let second = 0; second < 10; second++) {
+    expect(getState().notice).toBeNull();
+    type("y ".repeat(second));
+    await vi.advanceTimersByTimeAsync(1000);
+  }
+  type("y sigue");
+  expect(getState()).toMatchObject({ notice: { key: "notice.saveFailed" }, saveState: "error" });
+  release();
+  await vi.advanceTimersByTimeAsync(900);
+  expect(getState()).toMatchObject({ notice: null, saveState: "saved" });
+  for (let second = 0; second < 30; second++) {
+    type("y ".repeat(second));
+    await vi.advanceTimersByTimeAsync(500);
+  }
+  expect(getState().notice).toBeNull();
 });
 
 test("the outline of two devices comes together, and what stayed the same is not drawn again", async () => {
@@ -234,7 +311,7 @@ test("when the disk takes too long to close the window, the author writes on", a
   type("uno y dos");
   const release = outside.holding("saveDocument");
   const closing = outside.closeWindow();
-  await vi.advanceTimersByTimeAsync(30_000);
+  await vi.advanceTimersByTimeAsync(9000);
   expect(getState()).toMatchObject({ notice: null, editing: { isLocked: true } });
   outside.staysOpen();
   expect(getState()).toMatchObject({ notice: { key: "notice.saveFailed" }, editing: { isLocked: false } });

@@ -1,10 +1,11 @@
-import { findNode } from "@marlevo/core";
+import { docFrom, findNode, wordsToday } from "@marlevo/core";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { createMemoryHost } from "../host/memoryHost";
 import { createProjectController } from "./createProjectController";
 import { openNovel } from "./openNovel";
+import { manuscriptTotal } from "./project/wordCounts";
 import { takeWriteFocus } from "./writeFocus";
-import { rememberCaret } from "./writingPositions";
+import { rememberCaret, savedCaretSpot } from "./writingPositions";
 
 beforeEach(() => {
   vi.useFakeTimers({ now: new Date(2026, 2, 1, 12) });
@@ -36,6 +37,34 @@ test("the application opens the last project at the last scene written in", asyn
   expect(findNode(state.manifest?.binder ?? [], state.editing?.nodeId ?? "").title).toBe("Marea baja");
   expect([...state.expanded].sort()).toEqual(open.sort());
   expect(takeWriteFocus()).toBe(true);
+});
+
+test("after a crash the author goes on where the last save left off, and the day's words are those written", async () => {
+  const { host, controller, getState, idOf } = await openNovel({ "I/Uno": ["uno"], "I/Dos": ["dos"] });
+  const [{ id = "" } = {}, path = ""] = [getState().manifest ?? undefined, getState().recents[0]?.path];
+  controller.setDailyGoal("500");
+  rememberCaret(id, idOf("Dos"), { block: 0, offset: 0 }, true);
+  await vi.advanceTimersByTimeAsync(100);
+  await controller.select(idOf("Uno"));
+  const content = docFrom("uno y dos más");
+  const caret = { block: 0, offset: 5 };
+  controller.documentChanged(
+    getState().editing?.loadKey ?? 0,
+    () => content,
+    4,
+    () => caret,
+  );
+  await vi.advanceTimersByTimeAsync(900); // the outline with its counts comes later
+
+  const next = createProjectController(host);
+  await next.openRecent(path);
+  await vi.advanceTimersByTimeAsync(0);
+  const state = next.store.getState();
+  expect(state.editing?.nodeId).toBe(idOf("Uno"));
+  expect(savedCaretSpot(id, idOf("Uno"))).toEqual(caret);
+  expect(wordsToday(state.manifest?.goals, manuscriptTotal(state))).toBe(3);
+  await next.select(idOf("Dos"));
+  expect(wordsToday(state.manifest?.goals, manuscriptTotal(next.store.getState()))).toBe(3);
 });
 
 test("start-up is quiet: an archived project stays closed, and so does one that may not be opened any more", async () => {

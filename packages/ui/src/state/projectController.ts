@@ -26,6 +26,7 @@ import type {
 import type { StoreApi } from "zustand/vanilla";
 import type { ProjectHost } from "../host/projectHost";
 import type { ProjectState } from "./projectState";
+import type { CaretSpot } from "./writingPositions";
 
 /**
  * The one way in which the interface reads and changes the open project.
@@ -61,9 +62,11 @@ export interface ProjectController {
    * The editor calls this at every change of its text, with the `loadKey` of the text it was started from.
    * So a late change of an editor that was left still goes to its own scene, and one of a text that was replaced goes nowhere.
    */
-  documentChanged(loadKey: number, text: TextReader, words: number): void;
+  documentChanged(loadKey: number, text: TextReader, words: number, caret?: CaretReader): void;
   /** The text of the open scene as it stands, saved or not. null without an open scene. */
   currentContent(): SceneContent | null;
+  /** The author comes back to the window: another program may have changed the open scene meanwhile. */
+  lookAtDisk(): Promise<void>;
   /**
    * Saves everything: what text boxes still hold, scenes, outline and all records. false when something could not be saved;
    * the author has been told. Whatever closes, switches, exports or reads the project's files calls it first and stops on false.
@@ -176,6 +179,9 @@ export interface ProjectController {
  * a key press costs nothing, and the text becomes JSON only when it is saved.
  */
 export type TextReader = () => SceneContent;
+
+/** The same for the place of the caret. null when it stands in no text. */
+export type CaretReader = () => CaretSpot | null;
 
 /** Offers entries for a right click, or nothing. */
 export type MenuSource = (request: ContextMenuRequest) => ContextMenuAnswer | null;

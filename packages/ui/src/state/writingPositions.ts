@@ -1,4 +1,4 @@
-import { ancestorsOf, type Binder, type BinderNode, isDeleted } from "@marlevo/core";
+import { ancestorsOf, type Binder, type BinderNode, isDeleted, type WritingPlace } from "@marlevo/core";
 import { readStored, writeStored } from "./localStore";
 
 /** The caret in a scene: a top-level block, and the place inside it. */
@@ -36,6 +36,12 @@ export function rememberCaret(
   const newest = all.sort(([, a], [, b]) => a.at - b.at).slice(-MAX_SPOTS);
   const positions: WritingPositions = { last: manuscript ? nodeId : last, spots: Object.fromEntries(newest) };
   writeStored(keyOf(projectId), JSON.stringify(positions));
+}
+
+/** The place kept with the last save counts when a crash took what was remembered here since. */
+export function takeLastPlace(projectId: string, { nodeId, at, ...spot }: WritingPlace, binder: Binder): void {
+  const times = Object.values(readPositions(projectId).spots).map((known) => known.at);
+  if (times.every((time) => time < at)) rememberCaret(projectId, nodeId, spot, isManuscriptScene(binder, nodeId), at);
 }
 
 export function isManuscriptScene(binder: Binder, nodeId: string): boolean {

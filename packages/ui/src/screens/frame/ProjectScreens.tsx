@@ -2,6 +2,7 @@ import { Frame, IconButton, ShrinkIcon } from "@marlevo/kit";
 import { type ComponentType, useEffect } from "react";
 import { ReplaceDialog } from "../../components/replace/ReplaceDialog";
 import { t } from "../../i18n/t";
+import { useController } from "../../state/useProject";
 import { useWorkspace, type WorkMode } from "../../state/workspace";
 import { focusWriteEditor } from "../../state/writeFocus";
 import { WriteScreen } from "../write/WriteScreen";
@@ -29,6 +30,7 @@ export function ProjectScreens() {
   useFrameKeys();
   useOpenField();
   useKeyboardInText();
+  useLookOnReturn();
   useEffect(() => () => setMode("write"), [setMode]); // the next project opens on its text
 
   return (
@@ -57,6 +59,16 @@ function useKeyboardInText(): void {
     const { activeElement } = document;
     if (activeElement === document.body || !activeElement?.checkVisibility()) focusWriteEditor();
   }, [immersive, inspectorOpen]);
+}
+
+/** While the author was in another window, a sync program may have changed the open scene. */
+function useLookOnReturn(): void {
+  const { lookAtDisk } = useController();
+  useEffect(() => {
+    const look = () => void lookAtDisk();
+    window.addEventListener("focus", look);
+    return () => window.removeEventListener("focus", look);
+  }, [lookAtDisk]);
 }
 
 function ExitImmersive() {

@@ -79,7 +79,7 @@ function Text({ nodeId, loadKey, carets, content }: SceneProps & { readonly cont
       content={content}
       isLocked={isLocked}
       restore={restore}
-      onChange={(read, words) => documentChanged(loadKey, read, words)}
+      onChange={(...change) => documentChanged(loadKey, ...change)}
       onSelection={setSelectionWords}
       onCaret={(spot) => carets.keep(nodeId, spot)}
       onEditor={announce}

@@ -1,20 +1,60 @@
 import {
   type Binder,
   createNode,
-  type DocumentRecord,
+  EMPTY_DOCUMENT,
   findRoot,
+  isDeleted,
   makeLocator,
+  missingBlocks,
+  newDocumentRecord,
+  newId,
+  type SceneContent,
   withWords,
   wordsOfContent,
 } from "@marlevo/core";
+import type { ControllerDeps } from "./controllerDeps";
+import { loadScene } from "./loadScene";
+import { type ManifestSaves, withBinder } from "./manifestSaves";
 
-/** A text that could not be saved into its scene stands beside it; when that place is in the trash, in the manuscript. */
-export function withConflictCopy(binder: Binder, sceneId: string, copy: DocumentRecord): Binder {
+/** Puts into the copy what the author has written and the scene on the disk does not have. Called again, it renews that. */
+export type KeepBeside = (written: SceneContent, onDisk: SceneContent) => Promise<void>;
+
+/**
+ * A text that could not be saved into its scene stands beside it. Whoever writes in one scene on two devices meets a conflict
+ * at each pause, so what follows the first one is gathered in the same copy.
+ */
+export function createConflictCopies({ host, get }: ControllerDeps, manifest: ManifestSaves) {
+  const copyIds = new Map<string, string>();
+
+  async function copyOf(sceneId: string): Promise<KeepBeside> {
+    const { manifest: current, editing } = get();
+    const node = current?.binder.find(({ id }) => id === copyIds.get(sceneId));
+    const earlier = node && !isDeleted(node) && editing?.nodeId !== node.id ? await loadScene(host, node.id) : null;
+    let copy = earlier ?? newDocumentRecord(newId(), EMPTY_DOCUMENT);
+    return async (written, onDisk) => {
+      const content = earlier ? withBlocks(earlier.content, missingBlocks(onDisk, written)) : written;
+      copy = await host.saveDocument({ ...copy, content }, copy.rev);
+      copyIds.set(sceneId, copy.id);
+      const words = wordsOfContent(content);
+      if (get().manifest?.binder.some(({ id }) => id === copy.id)) {
+        manifest.changeLater((latest) => withBinder(latest, withWords(latest.binder, copy.id, words)));
+      } else manifest.changeBinder((binder) => withWords(withCopy(binder, sceneId, copy.id), copy.id, words));
+    };
+  }
+
+  return { copyOf, reset: () => copyIds.clear() };
+}
+
+function withBlocks(content: SceneContent, blocks: SceneContent["content"]): SceneContent {
+  return { ...content, content: [...content.content, ...blocks] };
+}
+
+/** When the scene lies in the trash, its copy stands in the manuscript. */
+function withCopy(binder: Binder, sceneId: string, id: string): Binder {
   const locate = makeLocator(binder);
   const scene = locate(sceneId)?.node;
   const folder = locate(scene?.parentId ?? "");
   const parent = folder?.alive ? folder.node : findRoot(binder, "manuscript");
   const title = `${scene?.title ?? ""} (copia en conflicto)`;
-  const made = createNode(binder, { id: copy.id, kind: "text", title, parentId: parent.id });
-  return withWords(made.binder, copy.id, wordsOfContent(copy.content));
+  return createNode(binder, { id, kind: "text", title, parentId: parent.id }).binder;
 }

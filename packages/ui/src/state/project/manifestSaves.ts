@@ -1,7 +1,7 @@
 import type { Binder, ProjectManifest } from "@marlevo/core";
 import type { ControllerDeps } from "./controllerDeps";
 import { createDelay } from "./delay";
-import { isNamed, RETRY_DELAY_MS } from "./failure";
+import { isNamed, LATE_SAVE_MS, RETRY_DELAY_MS } from "./failure";
 import { createSerialQueue } from "./serialQueue";
 import { takeSaved } from "./takeSaved";
 
@@ -66,6 +66,10 @@ export function createManifestSaves({ host, get, set, tellUnsaved, tellSaved, sh
     const hasChanges = isUnsaved;
     isUnsaved = false;
     hasFailed = false;
+    const late = setTimeout(() => {
+      showSaveStates("outline", ["error"]);
+      tellUnsaved("outline");
+    }, LATE_SAVE_MS);
     try {
       const saved = await host.saveManifest(sent, sent.rev);
       const { manifest } = get();
@@ -81,6 +85,8 @@ export function createManifestSaves({ host, get, set, tellUnsaved, tellSaved, sh
       tellUnsaved("outline", isNamed(error, "RevisionConflictError") ? "notice.manifestConflict" : undefined);
       later.start(RETRY_DELAY_MS);
       if (hasChanges) throw error; // else nothing is lost with the project
+    } finally {
+      clearTimeout(late);
     }
   }
 

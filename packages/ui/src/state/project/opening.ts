@@ -10,7 +10,7 @@ import { readStored, writeStored } from "../localStore";
 import type { ProjectController } from "../projectController";
 import { NO_PROJECT } from "../projectState";
 import { requestWriteFocus } from "../writeFocus";
-import { resumableScene } from "../writingPositions";
+import { resumableScene, takeLastPlace } from "../writingPositions";
 import type { ControllerDeps } from "./controllerDeps";
 import { isNamed } from "./failure";
 import type { ManifestSaves } from "./manifestSaves";
@@ -85,8 +85,9 @@ export function createOpening(deps: OpeningDeps) {
     }
   }
 
-  function enter({ path, manifest: opened, recovery }: ProjectSession): void {
+  function enter({ path, manifest: opened, recovery, lastPlace }: ProjectSession): void {
     const binder = mendBinder(opened.binder);
+    if (lastPlace) takeLastPlace(opened.id, lastPlace, binder);
     const manuscript = findRoot(binder, "manuscript");
     const scene = resumableScene(opened.id, binder);
     const folders = scene ? ancestorsOf(binder, scene) : [];
@@ -105,11 +106,9 @@ export function createOpening(deps: OpeningDeps) {
     const early = restored.filter((id) => binder.some((node) => node.id === id));
     tellRecovery({ ...recovery, restoredFromBackup: [...recovery.restoredFromBackup, ...early] });
     restored = [];
-    if (scene) {
-      requestWriteFocus(5000);
-      void select(scene.id);
-    }
-    void counts.fillMissing();
+    if (scene) requestWriteFocus(5000);
+    // The scene comes first: its count may be older than its text, and the words of a new day start from all of them.
+    void select(scene?.id ?? null).then(counts.fillMissing);
     for (const load of deps.loads) void load();
   }
 

@@ -1,9 +1,9 @@
 import {
   type Binder,
   type DocumentRecord,
-  EMPTY_DOCUMENT,
   findNode,
   isSame,
+  missingBlocks,
   newDocumentRecord,
   newId,
   type ReplaceResult,
@@ -11,37 +11,24 @@ import {
   withWords,
   wordsOfContent,
 } from "@marlevo/core";
-import type { TextReader } from "../projectController";
-import type { SaveState } from "../projectState";
-import { withConflictCopy } from "./conflictCopy";
+import type { CaretReader, TextReader } from "../projectController";
+import { createConflictCopies } from "./conflictCopy";
 import type { ControllerDeps } from "./controllerDeps";
 import { createDelay } from "./delay";
-import { isNamed, RETRY_DELAY_MS } from "./failure";
+import { isNamed, LATE_SAVE_MS, RETRY_DELAY_MS } from "./failure";
 import { loadScene } from "./loadScene";
 import type { ManifestSaves } from "./manifestSaves";
 import type { SceneLocks } from "./sceneLocks";
+import { asText, latestOf, once, type SceneText, type Typed } from "./sceneText";
 import { createSerialQueue } from "./serialQueue";
 import type { WordCounts } from "./wordCounts";
 
 /** A pause this long usually ends a phrase. */
 const SAVE_DELAY_MS = 800;
-/**
- * Some authors type for minutes without such a pause, and a power cut must not cost them more than a second either.
- * Only in a scene as long as a book, where a save can be felt under the fingers, it comes less often.
- */
-const longestBurstMs = (words: number) => Math.max(900, words / 10);
-
-/** The text of a scene since it was shown. It knows its own revision, so it can be saved whatever scene is open by then. */
-interface SceneText {
-  readonly nodeId: string;
-  loadKey: number;
-  /** As the disk has it. */
-  record: DocumentRecord;
-  /** What the disk does not have yet. */
-  typed: { readonly read: TextReader; readonly words: number } | null;
-  state: SaveState;
-  failure?: unknown;
-}
+/** Some authors type for minutes without such a pause, and a power cut must not cost them more than a second either. */
+const LONGEST_BURST_MS = 900;
+/** A disk that does not say by then what it holds is not waited for: nothing new is known, and nothing lost. */
+const LOOK_PATIENCE_MS = 3000;
 
 interface SceneTextsDeps extends ControllerDeps {
   readonly manifest: ManifestSaves;
@@ -55,19 +42,26 @@ export function createSceneTexts(deps: SceneTextsDeps) {
   const { host, get, set, notify, tellUnsaved, tellSaved, showSaveStates, manifest, counts, locks, nextKey } = deps;
   const queue = createSerialQueue();
   const later = createDelay(() => save());
+  const late = createDelay(() => {
+    isLate = true;
+    showState();
+    tellUnsaved("texts");
+  });
+  let isLate = false;
+  const conflicts = createConflictCopies(deps, manifest);
   const texts = new Map<number, SceneText>();
 
-  function changed(loadKey: number, read: TextReader, words: number): void {
+  function changed(loadKey: number, read: TextReader, words: number, readCaret?: CaretReader): void {
     const text = texts.get(loadKey);
     if (!text) return; // its scene has got another text
     if (loadKey === get().editing?.loadKey) {
       counts.startDay();
       if (words !== get().words) set({ words });
     }
-    text.typed = { read: once(read), words };
+    text.typed = { read: once(read), words, readCaret, at: Date.now() };
     text.state = "pending";
     showState();
-    later.start(SAVE_DELAY_MS, longestBurstMs(words));
+    later.start(SAVE_DELAY_MS, LONGEST_BURST_MS);
   }
 
   function current(): SceneContent | null {
@@ -81,6 +75,18 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     return queue.run(async () => {
       for (const text of [...texts.values()]) await saveOne(text);
     });
+  }
+
+  /**
+   * Another program may have removed the open scene's file, or put another one in its place, while nobody typed. What then
+   * stands only on the screen is written again, or kept beside the other text.
+   */
+  async function lookAtDisk(): Promise<void> {
+    const text = texts.get(get().editing?.loadKey ?? 0);
+    if (!text) return;
+    text.isLookedAt = true;
+    await queue.run(() => compare(text)).catch(() => {}); // the next look tries again
+    text.isLookedAt = false;
   }
 
   function saveAll(): Promise<void> {
@@ -115,8 +121,11 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     const record = textOf(nodeId)?.typed ? null : await loadScene(host, nodeId);
     if (!isStillWanted()) return;
     const known = textOf(nodeId); // the editor that was left may have handed in a word while the disk was read
-    if (known && (!record || known.typed || known.record.rev > record.rev)) show(known);
-    else if (record) show(asText(record));
+    if (known && (!record || known.typed || known.isLookedAt || known.record.rev > record.rev)) show(known);
+    else if (record) {
+      show(asText(record));
+      if (record.rev > 0) counts.noteTexts([{ ...record, words: get().words }]); // a crash may have taken the last count
+    }
     const node = get().manifest?.binder.find(({ id }) => id === nodeId);
     if (record?.rev === 0 && node?.words) notify("warning", "notice.sceneGone"); // else it looks as if nobody had written in it
   }
@@ -162,11 +171,13 @@ export function createSceneTexts(deps: SceneTextsDeps) {
 
   function reset(): void {
     later.stop();
+    arrived();
+    conflicts.reset();
     texts.clear();
     showState();
   }
 
-  return { changed, current, save, saveScene, saveAll, isSaved, open, add, rewrite, rewriteOnDisk, reset };
+  return { changed, current, save, lookAtDisk, saveScene, saveAll, isSaved, open, add, rewrite, rewriteOnDisk, reset };
 
   async function saveTyped(isMeant: (text: SceneText) => boolean): Promise<void> {
     const failures: unknown[] = [];
@@ -186,13 +197,15 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     try {
       const content = typed.read();
       const saved = await host.saveDocument({ ...record, content }, record.rev);
+      arrived();
+      keepPlace(text.nodeId, typed);
       text.record = { ...saved, content };
       text.state = text.typed === typed ? "saved" : "pending";
       if (text.typed === typed) text.typed = null;
       counts.noteTexts([{ nodeId: text.nodeId, content, words: typed.words }]);
       showSaved(text);
     } catch (error) {
-      if (isNamed(error, "RevisionConflictError")) await resolveConflict(text).catch((next) => putOff(text, next));
+      if (isNamed(error, "RevisionConflictError")) await settleConflict(text);
       else putOff(text, error);
     }
   }
@@ -205,27 +218,59 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     later.start(RETRY_DELAY_MS);
   }
 
-  /** The scene was written elsewhere since it was read. That version stays, and what was typed here becomes a scene beside it. */
+  async function compare(text: SceneText): Promise<void> {
+    const { nodeId, record } = text;
+    const patience = new Promise<undefined>((resolve) => setTimeout(resolve, LOOK_PATIENCE_MS));
+    const found = await Promise.race([host.documentVersion(nodeId), patience]);
+    const isKnown = found ? found.rev === record.rev && found.updatedAt === record.updatedAt : record.rev === 0;
+    if (found === undefined || isKnown) return;
+    const onDisk = found && (await loadScene(host, nodeId));
+    if (text.typed || texts.get(text.loadKey) !== text) return; // its save will tell
+    if (onDisk && missingBlocks(onDisk.content, record.content).length === 0) return replace(onDisk);
+    text.typed = { read: () => record.content, words: wordsOfContent(record.content), at: 0 };
+    await (onDisk ? settleConflict(text) : saveOne(text));
+  }
+
+  function settleConflict(text: SceneText): Promise<void> {
+    return resolveConflict(text).catch((error) => putOff(text, error));
+  }
+
+  /**
+   * The scene was written elsewhere since it was read. That version stays, and what was typed here becomes a scene beside it.
+   * The author types on into that one until the next pause, so that no word is torn apart.
+   */
   async function resolveConflict(text: SceneText): Promise<void> {
-    const onDisk = await loadScene(host, text.nodeId);
+    let onDisk = await loadScene(host, text.nodeId);
     if (onDisk.rev === 0 || isSame(onDisk.content, latestOf(text))) {
-      text.record = { ...text.record, rev: onDisk.rev };
+      text.record = { ...text.record, rev: onDisk.rev, updatedAt: onDisk.updatedAt };
       return saveOne(text);
     }
-    await locks.whileLocked([text.nodeId], async () => {
-      let copy = newDocumentRecord(newId(), EMPTY_DOCUMENT);
-      let kept: SceneText["typed"];
-      do {
-        kept = text.typed;
-        copy = await host.saveDocument({ ...copy, content: latestOf(text) }, copy.rev);
-      } while (kept !== text.typed);
-      manifest.changeBinder((binder) => withConflictCopy(binder, text.nodeId, copy));
-      text.typed = null;
-      text.state = "saved";
-      replace(onDisk);
-      if (!hasFailed()) tellSaved("texts");
-      notify("warning", "notice.conflict");
-    });
+    const keepBeside = await conflicts.copyOf(text.nodeId);
+    let kept: SceneText["typed"];
+    do {
+      kept = text.typed;
+      await keepBeside(latestOf(text), onDisk.content);
+      arrived();
+      const pauseMs = kept ? kept.at + SAVE_DELAY_MS - Date.now() : 0;
+      if (pauseMs > 0) await new Promise((resolve) => setTimeout(resolve, pauseMs));
+      onDisk = await loadScene(host, text.nodeId);
+    } while (kept !== text.typed);
+    text.typed = null;
+    text.state = "saved";
+    replace(onDisk);
+    if (!hasFailed()) tellSaved("texts");
+    notify("warning", "notice.conflict");
+  }
+
+  /** With each save, where a crash cannot take it: the window stores its own places up to a minute later. */
+  function keepPlace(nodeId: string, { readCaret, at }: Typed): void {
+    const caret = readCaret?.();
+    if (caret) void host.keepPlace({ nodeId, ...caret, at }).catch(() => {}); // a comfort, no reason to call a text unsaved
+  }
+
+  function arrived(): void {
+    late.stop();
+    isLate = false;
   }
 
   /** What was typed into the text before goes with it. */
@@ -238,7 +283,8 @@ export function createSceneTexts(deps: SceneTextsDeps) {
   function show(text: SceneText): void {
     const { nodeId, record, typed } = text;
     const left = get().editing?.loadKey; // its editor may hand something in as it goes
-    forget((other) => other.nodeId === nodeId || (other.state === "saved" && other.loadKey !== left));
+    const isDone = (other: SceneText) => other.state === "saved" && !other.isLookedAt && other.loadKey !== left;
+    forget((other) => other.nodeId === nodeId || isDone(other));
     const loadKey = nextKey();
     text.loadKey = loadKey;
     texts.set(loadKey, text);
@@ -270,27 +316,11 @@ export function createSceneTexts(deps: SceneTextsDeps) {
   }
 
   function showState(): void {
-    showSaveStates(
-      "texts",
-      [...texts.values()].map((text) => text.state),
-    );
+    const states = [...texts.values()].map((text) => text.state);
+    if (states.every((state) => state === "saved")) arrived();
+    else late.start(LATE_SAVE_MS, LATE_SAVE_MS);
+    showSaveStates("texts", isLate ? ["error"] : states);
   }
 }
 
 export type SceneTexts = ReturnType<typeof createSceneTexts>;
-
-function asText(record: DocumentRecord): SceneText {
-  return { nodeId: record.nodeId, loadKey: 0, record, typed: null, state: "saved" };
-}
-
-function latestOf({ typed, record }: SceneText): SceneContent {
-  return typed ? typed.read() : record.content;
-}
-
-function once(read: TextReader): TextReader {
-  let content: SceneContent | undefined;
-  return () => {
-    content ??= read();
-    return content;
-  };
-}

@@ -15,6 +15,7 @@ export function createSelection({ get, set, notify }: ControllerDeps, texts: Sce
     if (id === get().selectedId && isOpen) return;
 
     void texts.save(); // the scene that is left; its text goes to its own file, however long that takes
+    void texts.lookAtDisk();
     const own = { id, isLoading: isScene };
     latest = own;
     if (!isScene || id === null) {

@@ -11,7 +11,11 @@ export interface Saved {
 const MAX_PASSES = 20;
 
 /** Saving one part may change another, as a conflict copy changes the outline; so it goes on until all of them rest. */
-export function createSettle({ get, notify }: ControllerDeps, parts: readonly Saved[]) {
+export function createSettle(
+  { get, notify }: ControllerDeps,
+  parts: readonly Saved[],
+  lookAtDisk: () => Promise<void>,
+) {
   const boxes = new Set<() => void>();
   let running: Promise<boolean> | null = null;
 
@@ -30,6 +34,7 @@ export function createSettle({ get, notify }: ControllerDeps, parts: readonly Sa
 
   async function settleAll(): Promise<boolean> {
     const { notice } = get();
+    await lookAtDisk();
     for (let pass = 0; pass < MAX_PASSES; pass++) {
       const isHandedIn = await allDo([...boxes].map((handIn) => async () => handIn()));
       // Only right after the boxes: the author may go on typing in one for as long as the disk takes.

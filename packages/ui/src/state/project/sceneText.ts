@@ -1,0 +1,42 @@
+import type { DocumentRecord, SceneContent } from "@marlevo/core";
+import type { CaretReader, TextReader } from "../projectController";
+import type { SaveState } from "../projectState";
+
+/** The text of a scene since it was shown. It knows its own revision, so it can be saved whatever scene is open by then. */
+export interface SceneText {
+  readonly nodeId: string;
+  loadKey: number;
+  /** As the disk has it. */
+  record: DocumentRecord;
+  /** What the disk does not have yet. */
+  typed: Typed | null;
+  state: SaveState;
+  failure?: unknown;
+  /** Its file is being looked at. Until then nobody knows whether this window alone has the text. */
+  isLookedAt?: boolean;
+}
+
+export interface Typed {
+  readonly read: TextReader;
+  readonly words: number;
+  readonly readCaret?: CaretReader;
+  /** In milliseconds. */
+  readonly at: number;
+}
+
+export function asText(record: DocumentRecord): SceneText {
+  return { nodeId: record.nodeId, loadKey: 0, record, typed: null, state: "saved" };
+}
+
+export function latestOf({ typed, record }: SceneText): SceneContent {
+  return typed ? typed.read() : record.content;
+}
+
+/** The text becomes JSON only when someone asks, and then once. */
+export function once(read: TextReader): TextReader {
+  let content: SceneContent | undefined;
+  return () => {
+    content ??= read();
+    return content;
+  };
+}
