@@ -5,6 +5,7 @@ export * from "./components/base/Chevron";
 export * from "./components/base/choice";
 export * from "./components/base/classes";
 export * from "./components/base/Dialog";
+export * from "./components/base/Disclosure";
 export * from "./components/base/Dot";
 export * from "./components/base/EmptyText";
 export * from "./components/base/Entry";

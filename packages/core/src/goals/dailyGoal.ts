@@ -18,6 +18,12 @@ export function wordsToday(goals: ProjectGoals | undefined, currentTotal: number
   return baseline === null ? 0 : Math.max(0, currentTotal - baseline);
 }
 
+/** Words that came from elsewhere were not written today. */
+export function withForeignWords(goals: ProjectGoals | undefined, words: number): ProjectGoals | undefined {
+  if (!goals?.day || words === 0) return goals;
+  return { ...goals, day: { ...goals.day, baseline: goals.day.baseline + words } };
+}
+
 /** A new goal keeps the words already written today. Without a goal nothing is counted, and nothing may be left of the goals. */
 export function withDailyGoal(
   goals: ProjectGoals | undefined,

@@ -15,16 +15,20 @@ import {
   type MemoryFiles,
   MemorySearchIndex,
   makeLocator,
+  memoryImportSource,
   mergeManifests,
   moveInSeries,
   occurrenceHits,
   type ProjectManifest,
   type ProjectSession,
+  parseTxt,
   previewReplace,
   type RecentProject,
   renameSeries,
+  runImport,
   SEARCH_RESULT_LIMIT,
   type SearchHit,
+  scanImportFolder,
   scenesInBinderOrder,
   scenesOfFolder,
   toSearchResults,
@@ -54,6 +58,8 @@ export type BackEndCalls = Omit<
 
 export const BOOKS_FOLDER = "/libros";
 const COPIES_FOLDER = "/copias";
+/** What lies here was written in other programs. It is what the author picks to be imported. */
+export const TEXTS_FOLDER = "/textos";
 
 /** The back end's work on real project folders, on a disk in memory. `pick` stands for the dialogs that choose files. */
 export function createMemoryBackEnd(files: MemoryFiles, pick: () => readonly PickedFile[] | null) {
@@ -61,6 +67,9 @@ export function createMemoryBackEnd(files: MemoryFiles, pick: () => readonly Pic
   let recents: readonly RecentProject[] = [];
   const places = new Map<string, WritingPlace>();
   let backup: BackupState = { settings: { folder: null, intervalMinutes: 30, keep: 10 }, last: null, running: false };
+
+  const texts = memoryImportSource(files);
+  let importing = new AbortController();
 
   const keepRecents = (list: readonly RecentProject[]) => {
     recents = list;
@@ -298,11 +307,26 @@ export function createMemoryBackEnd(files: MemoryFiles, pick: () => readonly Pic
     loadBackup: (id, name) => project().store.loadDocumentBackup(id, name),
     createSnapshot: (id, label) => project().store.createSnapshot(id, label || undefined),
 
-    pickImportFolder: async () => null,
-    scanImportFolder: notInMemory,
-    cancelImport: async () => {},
+    pickImportFolder: async () => ((await files.isDirectory(TEXTS_FOLDER)) ? TEXTS_FOLDER : null),
+    scanImportFolder: (path) => scanImportFolder(texts, path),
+    cancelImport: async () => importing.abort(),
   };
-  return { calls, createProject, storeOfOtherDevice };
+
+  /** Every file is read as plain text. */
+  async function importFolder(...[path, options, onProgress]: Parameters<ProjectHost["runImport"]>) {
+    importing = new AbortController();
+    return runImport({
+      source: texts,
+      scan: await scanImportFolder(texts, path),
+      store: project().store,
+      parse: async ({ bytes }, reading) => parseTxt(bytes, reading),
+      options,
+      onProgress,
+      signal: importing.signal,
+    });
+  }
+
+  return { calls, importFolder, createProject, storeOfOtherDevice };
 }
 
 async function notInMemory(): Promise<never> {

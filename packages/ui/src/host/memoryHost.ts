@@ -2,6 +2,7 @@ import {
   type ContextMenuAnswer,
   type ContextMenuProvider,
   type ContextMenuRequest,
+  type ImportResult,
   type LocalFolderStore,
   MemoryFiles,
 } from "@marlevo/core";
@@ -17,7 +18,7 @@ export interface MemoryHost extends ProjectHost {
   readonly outside: OutsideWorld;
 }
 
-type CallName = keyof BackEndCalls;
+type CallName = keyof BackEndCalls | "runImport";
 
 export interface OutsideWorld {
   readonly files: MemoryFiles;
@@ -31,7 +32,7 @@ export interface OutsideWorld {
   /** Calls of this name wait until the result is called. */
   holding(call: CallName): () => void;
   /** The arguments of every call of this name so far. */
-  callsOf<Name extends CallName>(call: Name): readonly Parameters<BackEndCalls[Name]>[];
+  callsOf<Name extends keyof BackEndCalls>(call: Name): readonly Parameters<BackEndCalls[Name]>[];
   /** The open project, or the one in this folder, as another device writes to it. Its `open()` locks the project. */
   otherDevice(path?: string): LocalFolderStore;
   /** Puts a project among the recent ones, closed. Answers its path. */
@@ -48,7 +49,7 @@ export interface OutsideWorld {
 export function createMemoryHost(): MemoryHost {
   const files = new MemoryFiles();
   let picked: readonly PickedFile[] | null = null;
-  const { calls, createProject, storeOfOtherDevice } = createMemoryBackEnd(files, () => picked);
+  const { calls, importFolder, createProject, storeOfOtherDevice } = createMemoryBackEnd(files, () => picked);
   const log: { readonly name: string; readonly args: readonly unknown[] }[] = [];
   const actions = new Set<{ readonly name: string; readonly run: (...args: readonly unknown[]) => unknown }>();
   let menuProvider: ContextMenuProvider | null = null;
@@ -92,7 +93,7 @@ export function createMemoryHost(): MemoryHost {
         release();
       };
     },
-    callsOf: <Name extends CallName>(name: Name) =>
+    callsOf: <Name extends keyof BackEndCalls>(name: Name) =>
       log.flatMap((entry) => (entry.name === name ? [entry.args as Parameters<BackEndCalls[Name]>] : [])),
     otherDevice: storeOfOtherDevice,
     async addNovel(title = "El faro", novel = SAMPLE_NOVEL) {
@@ -118,7 +119,8 @@ export function createMemoryHost(): MemoryHost {
 
   return {
     ...(Object.fromEntries(Object.entries(calls).map(([name, call]) => [name, crossing(name, call)])) as BackEndCalls),
-    runImport: () => Promise.reject(new Error("Esto necesita la aplicación de escritorio.")),
+    runImport: (path, options, onProgress) =>
+      crossing("runImport", () => importFolder(path, options, onProgress))(path, options) as Promise<ImportResult>,
     setContextMenuProvider(provider) {
       menuProvider = provider;
       return () => {

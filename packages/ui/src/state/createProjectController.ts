@@ -3,6 +3,7 @@ import type { ProjectHost } from "../host/projectHost";
 import { createContextMenu } from "./project/contextMenu";
 import { createDeps } from "./project/controllerDeps";
 import { createFichas } from "./project/fichas";
+import { createImporter } from "./project/importer";
 import { createLore } from "./project/lore";
 import { createManifestSaves } from "./project/manifestSaves";
 import { createOpening } from "./project/opening";
@@ -111,5 +112,6 @@ export function createProjectController(host: ProjectHost): ProjectController {
     boards: boards.operations,
     security,
     replacer: createReplacer(deps, texts, settle),
+    importer: createImporter({ ...deps, counts, manifest, settle }),
   };
 }

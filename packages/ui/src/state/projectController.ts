@@ -25,7 +25,7 @@ import type {
 } from "@marlevo/core";
 import type { StoreApi } from "zustand/vanilla";
 import type { ProjectHost } from "../host/projectHost";
-import type { ProjectState } from "./projectState";
+import type { ImportSettings, ProjectState } from "./projectState";
 import type { CaretSpot } from "./writingPositions";
 
 /**
@@ -171,6 +171,7 @@ export interface ProjectController {
   readonly boards: BoardsStore;
   readonly security: SecurityStore;
   readonly replacer: Replacer;
+  readonly importer: Importer;
 }
 
 /**
@@ -284,4 +285,19 @@ export interface Replacer {
   toggleScene(nodeId: string): void;
   setAllIncluded(included: boolean): void;
   apply(): Promise<void>;
+}
+
+/** Brings in a folder of texts written elsewhere. Its dialog shows while the state's `importer` is set. */
+export interface Importer {
+  /** Asks for the folder first. */
+  open(): Promise<void>;
+  setSettings(patch: Partial<ImportSettings>): void;
+  toggleFile(path: string): void;
+  setAllIncluded(included: boolean): void;
+  toggleSplit(path: string): void;
+  start(): Promise<void>;
+  /** It ends by itself soon after, and what it has imported stays. */
+  cancel(): Promise<void>;
+  /** Does nothing while an import runs. */
+  close(): void;
 }

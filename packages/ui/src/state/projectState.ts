@@ -5,6 +5,9 @@ import type {
   Bookmark,
   DocumentRecord,
   GlossaryEntry,
+  ImportProgress,
+  ImportResult,
+  ImportScan,
   LockRecord,
   Note,
   ProjectManifest,
@@ -48,6 +51,8 @@ export interface ProjectState {
   readonly search: SearchState | null;
   readonly find: FindRequest | null;
   readonly replacer: ReplacerState | null;
+  /** The import of a folder. The page behind it rests as long as it is open. */
+  readonly importer: ImporterState | null;
 
   // These lists hold deleted records too.
   readonly glossary: readonly GlossaryEntry[];
@@ -142,6 +147,39 @@ export interface ReplacerState {
   readonly error: string | null;
 }
 
+export type ImporterState = ImportChoices &
+  (
+    | { readonly step: "scanning" }
+    | { readonly step: "preview"; readonly scan: ImportScan }
+    | { readonly step: "running"; readonly scan: ImportScan; readonly progress: ImportProgress | null }
+    | { readonly step: "report"; readonly result: ImportResult }
+    | { readonly step: "failed"; readonly error: string }
+  );
+
+export interface ImportChoices {
+  readonly folder: string;
+  readonly settings: ImportSettings;
+  /** Paths of files that the author unticked. */
+  readonly excluded: ReadonlySet<string>;
+  /** Paths of files that stay whole, however many chapters they have. */
+  readonly splitOff: ReadonlySet<string>;
+}
+
+export interface ImportSettings {
+  /** Otherwise only the text comes in, and the next two have no effect. */
+  readonly recognizeStyles: boolean;
+  readonly splitByChapters: boolean;
+  readonly detectChapterHeadings: boolean;
+  readonly wrapInRootFolder: boolean;
+  /** As fichas; for the Bible alone. */
+  readonly lore: boolean;
+  readonly target: ImportTarget;
+}
+
+export const IMPORT_TARGETS = ["manuscript", "bible", "notes", "research"] as const;
+
+export type ImportTarget = (typeof IMPORT_TARGETS)[number];
+
 /** What entering a project starts from, and what closing one leaves. */
 export const NO_PROJECT = {
   lockPrompt: null,
@@ -159,6 +197,7 @@ export const NO_PROJECT = {
   search: null,
   find: null,
   replacer: null,
+  importer: null,
   glossary: [],
   glossaryView: null,
   notes: [],

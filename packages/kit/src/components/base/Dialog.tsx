@@ -6,8 +6,8 @@ import "./Dialog.css";
 
 export interface DialogProps extends Omit<ComponentProps<"div">, "title" | "ref"> {
   readonly title: string;
-  /** 440 for a question, 640 for a form, 760 for pictures. */
-  readonly width?: 440 | 640 | 760;
+  /** 440 for a question, 640 for a form, 680 for blocks of things, 760 for pictures. */
+  readonly width?: 440 | 640 | 680 | 760;
   /** It asks something that cannot wait. */
   readonly alert?: boolean;
   /** Otherwise the first control takes the keyboard. */

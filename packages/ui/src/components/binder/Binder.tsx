@@ -36,6 +36,7 @@ export function Binder() {
       <div className="mlv-binder__foot" hidden={isSearching}>
         <LineButton onClick={() => add("text")}>{t("binder.newScene")}</LineButton>
         <LineButton onClick={() => add("folder")}>{t("binder.newFolder")}</LineButton>
+        <LineButton onClick={controller.importer.open}>{t("import.entry")}</LineButton>
       </div>
     </SideColumn>
   );

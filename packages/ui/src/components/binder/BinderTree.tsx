@@ -9,7 +9,7 @@ import {
   resolveDrop,
   stepNode,
 } from "@marlevo/core";
-import { EmptyText } from "@marlevo/kit";
+import { Button, EmptyText } from "@marlevo/kit";
 import { defaultRangeExtractor, observeElementRect, useVirtualizer } from "@tanstack/react-virtual";
 import { type KeyboardEvent, type MouseEvent, useLayoutEffect, useMemo, useRef } from "react";
 import { t } from "../../i18n/t";
@@ -154,7 +154,9 @@ export function BinderTree({ hidden }: { readonly hidden: boolean }) {
         })}
       </div>
       {!binder.some((node) => node.kind === "text" && !isDeleted(node)) && (
-        <EmptyText>{t("binder.emptyManuscript")}</EmptyText>
+        <EmptyText action={<Button onClick={controller.importer.open}>{t("import.entryEmpty")}</Button>}>
+          {t("binder.emptyManuscript")}
+        </EmptyText>
       )}
     </div>
   );

@@ -1,8 +1,9 @@
 import { Frame, IconButton, ShrinkIcon } from "@marlevo/kit";
 import { type ComponentType, useEffect } from "react";
+import { ImportDialog } from "../../components/import/ImportDialog";
 import { ReplaceDialog } from "../../components/replace/ReplaceDialog";
 import { t } from "../../i18n/t";
-import { useController } from "../../state/useProject";
+import { useController, useProject } from "../../state/useProject";
 import { useWorkspace, type WorkMode } from "../../state/workspace";
 import { focusWriteEditor } from "../../state/writeFocus";
 import { WriteScreen } from "../write/WriteScreen";
@@ -26,6 +27,7 @@ const SCREENS: Partial<Record<WorkMode, ComponentType>> = { write: WriteScreen }
 export function ProjectScreens() {
   const { mode, immersive, setMode } = useWorkspace();
   const breadcrumb = useBreadcrumb();
+  const isImporting = useProject((state) => state.importer !== null);
   const Screen = SCREENS[mode];
   useFrameKeys();
   useOpenField();
@@ -35,12 +37,13 @@ export function ProjectScreens() {
 
   return (
     <>
-      <Frame>
+      <Frame inert={isImporting}>
         {immersive ? <ExitImmersive /> : <Header breadcrumb={breadcrumb} />}
         <NoticeBar />
         {Screen ? <Screen /> : <ScreenToCome mode={mode} />}
       </Frame>
       {/* Of two that show at once, the later one lies above. */}
+      <ImportDialog />
       <ReplaceDialog />
       <QuickIdeaDialog />
       <MapSwitcher />
