@@ -13,6 +13,7 @@ export const BaseKit = StarterKit.configure({
   listKeymap: false,
   orderedList: false,
   strike: false,
+  undoRedo: { depth: 10_000 }, // hours of writing
   trailingNode: false, // it would add a paragraph, an edit, as soon as someone clicks in a scene that ends with a title
   paragraph: { HTMLAttributes: { class: "mlv-manuscript__p" } },
   dropcursor: { color: false, class: "mlv-drop-line" },

@@ -1,23 +1,37 @@
 import { type Editor, Extension } from "@tiptap/core";
-import { TextSelection } from "@tiptap/pm/state";
+import { NodeSelection, TextSelection, type Transaction } from "@tiptap/pm/state";
 import { STYLED_BLOCKS } from "./blockStyles";
 
 /** After a title the author goes on with a paragraph, never with a second title. */
 export const BlockEnter = Extension.create({
   name: "blockEnter",
   priority: 1000,
-  addKeyboardShortcuts: () => ({ Enter: ({ editor }) => leaveTitle(editor) }),
+  addKeyboardShortcuts: () => ({ Enter: ({ editor }) => endLine(editor) }),
 });
 
-function leaveTitle({ state, schema, view }: Editor): boolean {
-  const { $from, empty } = state.selection;
+function endLine(editor: Editor): boolean {
+  const { selection, tr } = editor.state;
+  if (!selection.empty && !(selection instanceof NodeSelection)) {
+    // In one go, the toolkit finds no line to split when whole lines are selected.
+    return editor
+      .chain()
+      .deleteSelection()
+      .command((after) => leaveTitle(after.tr) || after.commands.splitBlock())
+      .run();
+  }
+  if (!leaveTitle(tr)) return false;
+  editor.view.dispatch(tr);
+  return true;
+}
+
+function leaveTitle(tr: Transaction): boolean {
+  const { $from, empty } = tr.selection;
   const { parent: block, parentOffset } = $from;
-  const { paragraph } = schema.nodes;
+  const { paragraph } = tr.doc.type.schema.nodes;
   if (!paragraph || !empty || block.childCount === 0 || !STYLED_BLOCKS.includes(block.type.name)) return false;
 
-  const { tr } = state;
   if (parentOffset === block.content.size) {
-    const next = state.doc.resolve($from.after()).nodeAfter;
+    const next = tr.doc.resolve($from.after()).nodeAfter;
     if (next?.type !== paragraph || next.childCount > 0) tr.insert($from.after(), paragraph.create());
     tr.setSelection(TextSelection.create(tr.doc, $from.after() + 1));
   } else if (parentOffset === 0) {
@@ -25,6 +39,6 @@ function leaveTitle({ state, schema, view }: Editor): boolean {
   } else {
     tr.split($from.pos, 1, [{ type: paragraph }]);
   }
-  view.dispatch(tr.scrollIntoView());
+  tr.scrollIntoView();
   return true;
 }

@@ -1,3 +1,4 @@
+import type { Editor } from "@tiptap/core";
 import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { openScene, sceneOf } from "./openScene";
@@ -13,6 +14,19 @@ test("a copy comes without its note, what was cut brings it along", async () => 
 
   await userEvent.keyboard(`{Control>}{Home}{/Control}{Shift>}{End}{/Shift}${CUT}{Control>}{End}{/Control}${PASTE}`);
   await expect.poll(() => sceneOf(editor)).toEqual(["", "Fin. El faro apagadoEl faro{n} apagado|"]);
+});
+
+test.each([
+  ["a paragraph", ["|Uno", "# |Dos"], ["|Tres"], ["Uno", "|Tres"]],
+  ["a title", ["|Uno", "|Dos"], ["# |Tres"], ["Uno", "# |Tres"]],
+  ["the rest of a title", ["|Uno", "|Dos"], ["# Tr|es"], ["# TrUno", "# |es"]],
+  ["an empty line", ["|Uno", "# |Dos"], ["|", "# Tres"], ["Uno", "|", "# Tres"]],
+])("%s stays what it is when lines are pasted before it", async (_what, copied, target, after) => {
+  openScene(...copied);
+  await userEvent.keyboard(COPY);
+  const editor = openScene(...target);
+  await userEvent.keyboard(PASTE);
+  await expect.poll(() => sceneOf(editor)).toEqual(after);
 });
 
 test("a copied scene break is seen in other programs, and is one again here", async () => {
@@ -31,16 +45,26 @@ test.each([
   ["a dragged copy does not", true, ["El faro{n} apagado.", "Fin.|El faro|"]],
 ])("%s", (_rule, ctrlKey, after) => {
   const editor = openScene("|El faro{n}| apagado.", "Fin.");
-  const dataTransfer = new DataTransfer();
-  for (const [type, place] of [
-    ["dragstart", 3],
-    ["drop", editor.state.doc.content.size - 1],
-  ] as const) {
-    const { left: clientX, top: clientY } = editor.view.coordsAtPos(place);
-    editor.view.dom.dispatchEvent(new DragEvent(type, { bubbles: true, clientX, clientY, ctrlKey, dataTransfer }));
-  }
+  drag(editor, 3, editor.state.doc.content.size - 1, ctrlKey);
   expect(sceneOf(editor)).toEqual(after);
 });
+
+test("a dragged line leaves the titles before and after it as they are", () => {
+  const editor = openScene("|Uno", "# |Dos", "# Tres");
+  drag(editor, 2, 11);
+  expect(sceneOf(editor)).toEqual(["# Dos", "|Uno|", "# Tres"]);
+});
+
+function drag({ view }: Editor, from: number, to: number, ctrlKey = false): void {
+  const dataTransfer = new DataTransfer();
+  for (const [type, place] of [
+    ["dragstart", from],
+    ["drop", to],
+  ] as const) {
+    const { left: clientX, top: clientY } = view.coordsAtPos(place);
+    view.dom.dispatchEvent(new DragEvent(type, { bubbles: true, clientX, clientY, ctrlKey, dataTransfer }));
+  }
+}
 
 test("pasted pages become the author's kinds of text", () => {
   const editor = openScene("|");

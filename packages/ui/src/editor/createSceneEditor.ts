@@ -5,6 +5,7 @@ import { t } from "../i18n/t";
 import { editorExtensions } from "./editorExtensions";
 import { LanguageMarks } from "./language/languageMarks";
 import { NameCheck } from "./language/nameCheck";
+import { PageKeys } from "./pageKeys";
 import { TextEnds } from "./textEnds";
 import { createViewEdges } from "./viewEdges";
 import "./manuscript.css";
@@ -14,7 +15,7 @@ export function createSceneEditor(page: HTMLElement, content: SceneContent, isLo
   const edges = createViewEdges();
   const editor = new Editor({
     element: document.createElement("div"),
-    extensions: [...editorExtensions([LanguageMarks, NameCheck]), TextEnds, edges.extension, lock(isLocked)],
+    extensions: [...editorExtensions([LanguageMarks, NameCheck]), TextEnds, PageKeys, edges.extension, lock(isLocked)],
     enableCoreExtensions: { delete: false }, // it would go through each change again, for nobody
     injectCSS: false, // the page's security policy refuses it; manuscript.css has what is needed
     editorProps: {

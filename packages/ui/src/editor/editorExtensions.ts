@@ -12,9 +12,12 @@ import { LongDash } from "./longDash";
 import { BookmarkPaste, NotePaste } from "./markerPaste";
 import { BookmarkMarker, NoteMarker } from "./markers";
 import { ParagraphTab } from "./paragraphTab";
+import { PastedLines } from "./pastedLines";
+import { PlaceToType } from "./placeToType";
 import { SceneBreak } from "./sceneBreak";
 import { SmartQuotes } from "./smartQuotes";
 import { TypedCharacters } from "./typedCharacters";
+import { UndoPhrases } from "./undoPhrases";
 import { WorkHighlight, WorkUnderline } from "./workMarks";
 
 /**
@@ -23,6 +26,7 @@ import { WorkHighlight, WorkUnderline } from "./workMarks";
  */
 export function editorExtensions(checks: Extensions = []): Extensions {
   const own = [
+    PlaceToType,
     ChapterTitle,
     Subtitle,
     Epigraph,
@@ -45,7 +49,9 @@ export function editorExtensions(checks: Extensions = []): Extensions {
     BookmarkPaste,
     TypedCharacters,
     ForeignText,
+    PastedLines,
     ParagraphTab,
+    UndoPhrases,
   ];
   return [BaseKit, ...own.map(inOrder)];
 }

@@ -17,11 +17,16 @@ test("no line ends between a dash and its word", () => {
   expect([...torn]).toEqual([]);
 });
 
-test("a letter with an accent takes the place of one removed before a dash", async () => {
-  const editor = openScene("Uno", "E|—");
+test.each([
+  ["one removed before a dash", ["Uno", "E|—"], "{Backspace}", ["Uno", "É|—"]],
+  ["a selected speech", ["Uno", "|—Hola. Dos"], "{Shift>}{ArrowRight>5/}{/Shift}", ["Uno", "É|. Dos"]],
+  ["the whole scene", ["Uno|", "***"], "{Control>}a{/Control}", ["É|"]],
+  ["nothing after a last scene break", ["Uno|", "***"], "{ArrowDown}", ["Uno", "***", "É|"]],
+])("a letter with an accent takes the place of %s", async (_what, before, keys, after) => {
+  const editor = openScene(...before);
   const keyboard = cdp() as unknown as { send(method: string, parameters: object): Promise<void> };
-  await userEvent.keyboard("{Backspace}");
+  await userEvent.keyboard(keys);
   await keyboard.send("Input.imeSetComposition", { text: "´", selectionStart: 1, selectionEnd: 1 });
   await keyboard.send("Input.insertText", { text: "É" });
-  await expect.poll(() => sceneOf(editor)).toEqual(["Uno", "É|—"]);
+  await expect.poll(() => sceneOf(editor)).toEqual(after);
 });

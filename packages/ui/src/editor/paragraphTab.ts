@@ -2,14 +2,14 @@ import { Extension } from "@tiptap/core";
 
 /**
  * Many authors press Tab to begin a paragraph, though its first line is set in by itself. The keyboard must not leave the
- * text then, or the next words would press buttons. Once there is a letter, Tab leads on as everywhere.
+ * text then, or the next words would press buttons. After the first letter Tab leads on as everywhere.
  */
 export const ParagraphTab = Extension.create({
   name: "paragraphTab",
   addKeyboardShortcuts: () => ({
     Tab({ editor }) {
-      const { parent } = editor.state.selection.$from;
-      return parent.isTextblock && parent.childCount === 0;
+      const { parent, parentOffset } = editor.state.selection.$from;
+      return parent.isTextblock && parentOffset === 0;
     },
   }),
 });

@@ -1,6 +1,7 @@
 import { type Editor, InputRule, Node } from "@tiptap/core";
 import { DOMSerializer } from "@tiptap/pm/model";
-import { Plugin, TextSelection, type Transaction } from "@tiptap/pm/state";
+import { type EditorState, NodeSelection, Plugin, TextSelection, type Transaction } from "@tiptap/pm/state";
+import { Decoration, DecorationSet } from "@tiptap/pm/view";
 
 /** Other programs, into which a text is copied, would show nothing in its place. */
 const COPIED = "***";
@@ -17,7 +18,12 @@ export const SceneBreak = Node.create({
     const { nodes, marks } = DOMSerializer.fromSchema(this.editor.schema);
     const copied = () => ["div", { "data-style": "scene-break", align: "center" }, COPIED] as const;
     return [
-      new Plugin({ props: { clipboardSerializer: new DOMSerializer({ ...nodes, [this.name]: copied }, marks) } }),
+      new Plugin({
+        props: {
+          clipboardSerializer: new DOMSerializer({ ...nodes, [this.name]: copied }, marks),
+          decorations: markSelectedBreaks,
+        },
+      }),
     ];
   },
   addInputRules: () => [
@@ -29,6 +35,21 @@ export const SceneBreak = Node.create({
     }),
   ],
 });
+
+/** The engine colours only letters, so a break would seem to stay while the lines around it go. */
+function markSelectedBreaks({ doc, selection }: EditorState): DecorationSet | null {
+  const marks: Decoration[] = [];
+  if (!selection.empty && !(selection instanceof NodeSelection)) {
+    const { from, to } = selection;
+    doc.nodesBetween(from, to, (block, start) => {
+      if (block.type.name === "sceneBreak") {
+        marks.push(Decoration.node(start, start + block.nodeSize, { class: "mlv-scene-break--selected" }));
+      }
+      return false;
+    });
+  }
+  return marks.length > 0 ? DecorationSet.create(doc, marks) : null;
+}
 
 /** Puts a break in place of the selection. The author goes on writing in the paragraph after it. */
 export function insertSceneBreak({ state, view }: Editor): void {

@@ -12,6 +12,7 @@ export const TextEnds = Extension.create({
     "Mod-End": ({ editor }) => goTo(editor, "end"),
     "Shift-Mod-Home": ({ editor }) => selectTo(editor, "start"),
     "Shift-Mod-End": ({ editor }) => selectTo(editor, "end"),
+    Delete: ({ editor }) => isAtEnd(editor), // or an empty last paragraph would go
   }),
   // Where a scene break stands first or last, a page up or down takes the engine's caret out of the text. What is typed then would be lost.
   addProseMirrorPlugins() {
@@ -29,6 +30,10 @@ export const TextEnds = Extension.create({
     return [new Plugin({ view })];
   },
 });
+
+function isAtEnd({ state: { doc, selection } }: Editor): boolean {
+  return selection.empty && selection.$from.parent.isTextblock && selection.from === doc.content.size - 1;
+}
 
 /** Beyond a scene break the caret stands where a paragraph would begin. */
 function goTo({ state: { doc, tr }, view }: Editor, end: End): boolean {

@@ -23,13 +23,55 @@ test.each([
   ["Enter before a title moves it down", ["# |Uno"], "{Enter}", ["", "# |Uno"]],
   ["Enter inside a subtitle keeps its first half", ["## Un|o"], "{Enter}", ["## Un", "|o"]],
   ["Tab before the first letter stays in the text", ["Uno.", "|"], "{Tab}- Dos", ["Uno.", "—Dos|"]],
+  ["nor does Tab before a written one leave it", ["|Uno."], "{Tab}—", ["—|Uno."]],
+  [
+    "Enter takes the place of whole lines",
+    ["|Uno", "# Dos"],
+    "{Shift>}{ArrowDown}{/Shift}{Enter}El ",
+    ["", "# El |Dos"],
+  ],
+  ["and of the whole scene", ["# Uno", "Dos|", "***"], "{Control>}a{/Control}{Enter}Tres", ["", "Tres|"]],
+  ["Delete leaves an empty last paragraph", ["Uno.", "***", "|"], "{Delete}Dos.", ["Uno.", "***", "Dos.|"]],
   ["three asterisks part the scene", ["Uno.|"], "{Enter}***Dos.", ["Uno.", "***", "Dos.|"]],
   ["after other text they don't", ["Uno|"], "***", ["Uno***|"]],
   ["a page down past a last break stays in the text", ["Uno.|", "***"], "{PageDown}Dos.", ["Uno.", "***", "Dos.|"]],
   ["and so does the way to its start", ["***", "Uno.|"], "{Control>}{Home}{/Control}Cero.", ["Cero.|", "***", "Uno."]],
+  ["a dialogue after a last break", ["Uno.|", "***"], "{ArrowDown}- Dos", ["Uno.", "***", "—Dos|"]],
+  ["a quote before a first one", ["***", "|Uno."], '{Control>}{Home}{/Control}"Cero"', ["«Cero»|", "***", "Uno."]],
   ["Backspace gives the asterisks back", ["|"], "***{Backspace}", ["***|"]],
 ])("%s", async (_rule, before, keys, after) => {
   const editor = openScene(...before);
   await userEvent.keyboard(keys);
   await expect.poll(() => sceneOf(editor)).toEqual(after);
+});
+
+test("undo takes back phrase after phrase, with the dashes and the Enter that belong to them", async () => {
+  const editor = openScene("|");
+  await userEvent.keyboard("- Hola -dijo Ana-. Pasa.{Enter}- No.");
+  const seen = [sceneOf(editor)];
+  while (editor.can().undo()) {
+    await userEvent.keyboard("{Control>}z{/Control}");
+    seen.push(sceneOf(editor));
+  }
+  expect(seen).toEqual([
+    ["—Hola —dijo Ana—. Pasa.", "—No.|"],
+    ["—Hola —dijo Ana—. Pasa.|"],
+    ["—Hola —dijo Ana—. |"],
+    ["|"],
+  ]);
+});
+
+test("the last line of a page is still in sight on the next, and the caret stays in its column", async () => {
+  const editor = openScene("Título", "Lín|ea", ...Array.from({ length: 99 }, (_, i) => `Línea ${i}`));
+  const view = editor.view.dom.parentElement?.parentElement?.getBoundingClientRect();
+  const lineAt = (y: number) => document.elementFromPoint(700, y)?.textContent;
+  const before = sceneOf(editor);
+  for (let i = 0; i < 3; i++) {
+    const last = lineAt((view?.bottom ?? 0) - 30);
+    await userEvent.keyboard("{PageDown}");
+    expect([lineAt((view?.top ?? 0) + 10), lineAt((view?.top ?? 0) + 34)]).toContain(last);
+  }
+  expect(editor.state.selection.$head.parentOffset).toBe(3);
+  await userEvent.keyboard("{PageUp}{PageUp}{PageUp}");
+  expect(sceneOf(editor)).toEqual(before);
 });

@@ -1,0 +1,23 @@
+import { Extension } from "@tiptap/core";
+import type { ResolvedPos } from "@tiptap/pm/model";
+
+/** Undo takes back a phrase at a time, and a paragraph together with the Enter that began it. */
+export const UndoPhrases = Extension.create({
+  name: "undoPhrases",
+  dispatchTransaction({ transaction, next }) {
+    const { before, doc, docChanged } = transaction;
+    if (docChanged) {
+      const isNewParagraph = before.childCount !== doc.childCount;
+      if (isNewParagraph || beginsPhrase(this.editor.state.selection.$from)) transaction.setMeta(ENDS_STEP, true);
+      else if (transaction.getMeta("inputRule")) transaction.setMeta(ENDS_STEP, false); // or each dash would be a step
+    }
+    next(transaction);
+  },
+});
+
+/** The flag of the toolkit's `closeHistory`, which can only be set there: whatever was done before is a step of its own. */
+const ENDS_STEP = "closeHistory$";
+
+function beginsPhrase({ parent, parentOffset }: ResolvedPos): boolean {
+  return parent.isTextblock && /[.,;:!?…].?\s$/.test(parent.textBetween(Math.max(0, parentOffset - 3), parentOffset));
+}
