@@ -93,3 +93,18 @@ story("the author closes in the middle of a word, and goes on with it the next d
   await author.types("ía");
   expect(await author.readsScene()).toEqual(["Nadie subía al faro."]);
 });
+
+story("after a name is replaced in the whole book, the author goes on in the same sentence", async ({ author }) => {
+  await author.createsProject("El faro");
+  await author.addsScene("Uno");
+  await author.types("Ana subió al faro. Ana pensaba en ");
+  await author.presses("Control+l");
+  await author.types("Ana");
+  await author.clicks("En todo el proyecto…");
+  await author.page.getByRole("dialog").getByLabel("Reemplazar con").fill("Maximiliana");
+  await author.clicks("Reemplazar 2");
+  await author.page.getByRole("dialog").getByRole("button", { name: "Cerrar" }).click();
+  await author.clicks("Volver a donde estaba");
+  await author.types("Inés.");
+  expect(await author.readsScene()).toEqual(["Maximiliana subió al faro. Maximiliana pensaba en Inés."]);
+});

@@ -36,7 +36,7 @@ test("a scene opens where the author left it, with the keyboard if it is wanted 
   await userEvent.keyboard("x");
   const line = page.getByText("Líneax 800");
   await expect.element(line).toBeInViewport();
-  expect(carets.at(-1)).toEqual({ block: 800, offset: 7 });
+  expect(carets.at(-1)).toMatchObject({ block: 800, offset: 7 });
   const { top } = line.element().getBoundingClientRect();
   expect(Math.abs(top - 350)).toBeLessThan(60);
 });

@@ -2,13 +2,14 @@ import type { Editor } from "@tiptap/core";
 import type { Node } from "@tiptap/pm/model";
 import { Selection } from "@tiptap/pm/state";
 import type { CaretSpot } from "../state/writingPositions";
+import { findSpotAgain, lettersAround } from "./findSpotAgain";
 
 /** null when the caret is in no block: a scene break is selected, or it stands between two blocks. */
 export function caretSpotOf({ state: { selection } }: Pick<Editor, "state">): CaretSpot | null {
   const { $head } = selection;
   if ($head.depth < 1) return null;
-  const textBefore = $head.parent.textBetween(0, $head.parentOffset, "", characterOf);
-  return { block: $head.index(0), offset: textBefore.length };
+  const offset = textOf($head.parent, $head.parentOffset).length;
+  return { block: $head.index(0), offset, ...lettersAround(textOf($head.parent), offset) };
 }
 
 export function placeCaret(editor: Editor, spot: CaretSpot | null): void {
@@ -17,7 +18,9 @@ export function placeCaret(editor: Editor, spot: CaretSpot | null): void {
 }
 
 /** The place in today's text: whatever is no longer there gives way to the nearest text before it. */
-export function posOfSpot({ state: { doc } }: Editor, { block, offset }: CaretSpot): number {
+export function posOfSpot({ state: { doc } }: Editor, spot: CaretSpot): number {
+  const textAt = (index: number) => textOf(doc.maybeChild(index));
+  const { block, offset } = findSpotAgain(textAt, doc.childCount, spot);
   const index = Math.min(block, doc.childCount - 1);
   const node = doc.child(index);
   const start = doc.children.slice(0, index).reduce((position, before) => position + before.nodeSize, 0);
@@ -25,6 +28,10 @@ export function posOfSpot({ state: { doc } }: Editor, { block, offset }: CaretSp
   if (node.isTextblock) return position;
   const $block = doc.resolve(start);
   return (Selection.findFrom($block, -1, true) ?? Selection.findFrom($block, 1, true) ?? Selection.near($block)).head;
+}
+
+function textOf(block: Node | null, end = block?.content.size ?? 0): string {
+  return block?.textBetween(0, end, "", characterOf) ?? "";
 }
 
 function offsetIn(block: Node, characters: number): number {

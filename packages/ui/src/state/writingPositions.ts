@@ -5,6 +5,9 @@ import { readStored, writeStored } from "./localStore";
 export interface CaretSpot {
   readonly block: number;
   readonly offset: number;
+  /** The letters around it. They find it again when the text has changed. */
+  readonly before?: string;
+  readonly after?: string;
 }
 
 /** Where the author wrote in a project, on this machine. */
@@ -16,7 +19,7 @@ interface WritingPositions {
 
 export function savedCaretSpot(projectId: string, nodeId: string): CaretSpot | null {
   const spot = readPositions(projectId).spots[nodeId];
-  return spot ? { block: spot.block, offset: spot.offset } : null;
+  return spot ? placeOf(spot) : null;
 }
 
 export function lastWritingScene(projectId: string): string | null {
@@ -27,12 +30,12 @@ export function lastWritingScene(projectId: string): string | null {
 export function rememberCaret(
   projectId: string,
   nodeId: string,
-  { block, offset }: CaretSpot,
+  spot: CaretSpot,
   manuscript: boolean,
   now = Date.now(),
 ): void {
   const { last, spots } = readPositions(projectId);
-  const all = Object.entries({ ...spots, [nodeId]: { block, offset, at: now } });
+  const all = Object.entries({ ...spots, [nodeId]: { ...placeOf(spot), at: now } });
   const newest = all.sort(([, a], [, b]) => a.at - b.at).slice(-MAX_SPOTS);
   const positions: WritingPositions = { last: manuscript ? nodeId : last, spots: Object.fromEntries(newest) };
   writeStored(keyOf(projectId), JSON.stringify(positions));
@@ -67,14 +70,19 @@ function readPositions(projectId: string): WritingPositions {
   try {
     const { last, spots } = JSON.parse(readStored(keyOf(projectId)) || "{}");
     const sound = Object.entries<Partial<CaretSpot & { at: unknown }> | null>(spots ?? {}).flatMap(([id, spot]) => {
-      const { block, offset, at } = spot ?? {};
+      const { block, offset, before, after, at } = spot ?? {};
       if (!isPlace(block) || !Number.isInteger(block) || !isPlace(offset)) return [];
-      return [[id, { block, offset, at: Number(at) || 0 }] as const];
+      const around = typeof before === "string" && typeof after === "string" ? { before, after } : {};
+      return [[id, { block, offset, ...around, at: Number(at) || 0 }] as const];
     });
     return { last: typeof last === "string" ? last : null, spots: Object.fromEntries(sound) };
   } catch {
     return NOTHING;
   }
+}
+
+function placeOf({ block, offset, before, after }: CaretSpot): CaretSpot {
+  return { block, offset, ...(before !== undefined && after !== undefined && { before, after }) };
 }
 
 function isPlace(value: unknown): value is number {
