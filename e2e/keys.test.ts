@@ -26,4 +26,12 @@ story("keys lead all around the project, and always back to the sentence", async
   await author.presses("Control+Alt+e");
   await author.types(".");
   expect(await author.readsScene()).toEqual(["Nadie subía ya al faro."]);
+
+  await author.addsScene("La noche");
+  await author.types("Nadie bajó.");
+  await author.page.getByRole("treeitem", { name: "La llegada" }).click();
+  await author.sees("Nadie subía");
+  await author.presses("Escape");
+  await author.types(" Ni Inés.");
+  expect(await author.readsScene()).toEqual(["Nadie subía ya al faro. Ni Inés."]);
 });

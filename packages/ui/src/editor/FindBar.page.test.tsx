@@ -79,7 +79,6 @@ test("all is replaced in one step of undo, and italics alone keep the text", asy
   await button("Reemplazar todo").click();
   await expect.element(page.getByText("Sin coincidencias")).toBeVisible();
   expect(editor.state.doc.textContent).toBe("El río, el ríorío");
-  editor.view.focus();
   await userEvent.keyboard(UNDO);
   expect(editor.state.doc.textContent).toBe("El mar, el marMar");
 });

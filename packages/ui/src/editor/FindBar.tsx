@@ -59,6 +59,16 @@ export function FindBar({ editor, query, onQuery, focusTick, onClose }: FindBarP
     onClose();
   }
 
+  function replaceOne(): void {
+    replaceCurrent(editor, replacement, italic);
+    if (docSearchState(editor).matches.length === 0) editor.view.focus(); // the button switches itself off
+  }
+
+  function replaceEach(): void {
+    setReplaced(replaceAll(editor, replacement, italic));
+    editor.view.focus(); // where the author reads what came of it, and can undo it
+  }
+
   const hasMatches = matches.length > 0;
   const count = hasMatches ? t("findBar.count", { current: current + 1, total: matches.length }) : t("findBar.none");
   return (
@@ -99,10 +109,10 @@ export function FindBar({ editor, query, onQuery, focusTick, onClose }: FindBarP
           onChange={(event) => setReplacement(event.target.value)}
           onKeyDown={onEnter(() => replaceCurrent(editor, replacement, italic))}
         />
-        <IconButton disabled={!hasMatches} onClick={() => replaceCurrent(editor, replacement, italic)}>
+        <IconButton disabled={!hasMatches} onClick={replaceOne}>
           {t("findBar.replace")}
         </IconButton>
-        <IconButton disabled={!hasMatches} onClick={() => setReplaced(replaceAll(editor, replacement, italic))}>
+        <IconButton disabled={!hasMatches} onClick={replaceEach}>
           {t("findBar.replaceAll")}
         </IconButton>
       </Strip>

@@ -1,14 +1,17 @@
 import type { ProjectController } from "./projectController";
 import { useWorkspace } from "./workspace";
 import { focusWriteEditor, requestWriteFocus, takeWriteFocus } from "./writeFocus";
-import { resumableScene } from "./writingPositions";
+import { isManuscriptScene, resumableScene } from "./writingPositions";
 
 /** From anywhere in the project back to the sentence the author was writing. false when no project shows. */
 export function goToManuscript(controller: ProjectController): boolean {
   const { screen, manifest, selectedId, glossaryView, editing } = controller.store.getState();
   if (screen !== "project" || !manifest) return false;
   const { mode, mapSwitcherOpen, setMode, setMapSwitcherOpen } = useWorkspace.getState();
-  const target = resumableScene(manifest.id, manifest.binder)?.id ?? selectedId;
+  const isTextShown = mode === "write" && !glossaryView;
+  const selected = manifest.binder.find(({ id }) => id === selectedId);
+  const isThere = isTextShown && selected?.kind === "text" && isManuscriptScene(manifest.binder, selected.id);
+  const target = (isThere ? selected : resumableScene(manifest.id, manifest.binder))?.id ?? selectedId;
 
   if (target) requestWriteFocus(); // before anything shows: the editor looks for the request when it appears
   if (mapSwitcherOpen) setMapSwitcherOpen(false);
@@ -16,8 +19,7 @@ export function goToManuscript(controller: ProjectController): boolean {
   if (mode !== "write") setMode("write");
   if (!target) return true;
 
-  const isOnScreen = mode === "write" && !glossaryView && editing?.nodeId === target;
   if (target !== selectedId) void controller.select(target);
-  else if (isOnScreen && focusWriteEditor()) takeWriteFocus();
+  else if (isTextShown && editing?.nodeId === target && focusWriteEditor()) takeWriteFocus();
   return true;
 }
