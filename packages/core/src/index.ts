@@ -210,6 +210,7 @@ export * from "./sync/syncConflict";
 // text
 export { cleanLine, cutTo } from "./text/cleanLine";
 export * from "./text/countWords";
+export * from "./text/distinctTexts";
 export * from "./text/foldText";
 export * from "./text/formatCount";
 export * from "./text/memorySearchIndex";

@@ -19,6 +19,8 @@ export interface SelectProps<Value extends string | number>
   readonly onChange: (value: Value) => void;
   /** Only text and chevron, for strips, cards and rows. */
   readonly quiet?: boolean;
+  /** A quiet one that narrows a list looks pressed while it does. */
+  readonly pressed?: boolean;
 }
 
 export function Select<Value extends string | number>({ label, quiet, ...rest }: SelectProps<Value>) {
@@ -32,7 +34,7 @@ export function Select<Value extends string | number>({ label, quiet, ...rest }:
 }
 
 function SelectBox<Value extends string | number>(props: Omit<SelectProps<Value>, "label">) {
-  const { value, options, onChange, quiet, className, ...rest } = props;
+  const { value, options, onChange, quiet, pressed, className, ...rest } = props;
   return (
     <select
       {...useFieldControl()}
@@ -43,7 +45,7 @@ function SelectBox<Value extends string | number>(props: Omit<SelectProps<Value>
         const chosen = options[event.target.selectedIndex];
         if (chosen) onChange(chosen.value);
       }}
-      className={classes("mlv-select", quiet && "mlv-select--quiet", className)}
+      className={classes("mlv-select", quiet && "mlv-select--quiet", pressed && "mlv-select--pressed", className)}
     >
       {/* What the closed select shows. The engine's own text would run out of the box instead of ending in "…". */}
       {/* biome-ignore lint/a11y/noAriaHiddenOnFocusable: inside a select it never takes the keyboard */}

@@ -4,6 +4,7 @@ import {
   type BinderRow,
   bookColorOf,
   childrenOf,
+  type DropZone,
   flattenVisible,
   isDeleted,
   resolveDrop,
@@ -11,12 +12,12 @@ import {
 } from "@marlevo/core";
 import { Button, EmptyText } from "@marlevo/kit";
 import { defaultRangeExtractor, observeElementRect, useVirtualizer } from "@tanstack/react-virtual";
-import { type KeyboardEvent, type MouseEvent, useLayoutEffect, useMemo, useRef } from "react";
+import { type DragEvent, type KeyboardEvent, type MouseEvent, useLayoutEffect, useMemo, useRef } from "react";
 import { t } from "../../i18n/t";
 import { useController, useProject } from "../../state/useProject";
+import { useNodeDrag } from "../useNodeDrag";
 import { isControl, isRow, revealRow, rowAround } from "./rowElements";
 import { isChangeable, ROW_HEIGHT_PX, TreeRow } from "./TreeRow";
-import { useRowDrag } from "./useRowDrag";
 import { useRowFocus } from "./useRowFocus";
 
 const NOTHING: Binder = [];
@@ -36,9 +37,14 @@ export function BinderTree({ hidden }: { readonly hidden: boolean }) {
 
   const scroller = useRef<HTMLDivElement>(null);
   const { focusedId, focusRow, focusHandlers } = useRowFocus(scroller, rows, places);
-  const { draggedId, target, dragHandlers } = useRowDrag(rowOf, (id, targetId, zone) => {
-    const { parentId, index } = resolveDrop(binder, id, targetId, zone);
-    controller.move(id, parentId, index);
+  const { draggedId, target, dragHandlers } = useNodeDrag({
+    elementAround: rowAround,
+    nodeOf: (row) => rowOf(row)?.node,
+    zoneFor,
+    onDrop(id, targetId, zone) {
+      const { parentId, index } = resolveDrop(binder, id, targetId, zone);
+      controller.move(id, parentId, index);
+    },
   });
 
   // What the author holds stays on the page even out of sight, or the keyboard, a half-typed name or a drag would be lost.
@@ -160,4 +166,13 @@ export function BinderTree({ hidden }: { readonly hidden: boolean }) {
       )}
     </div>
   );
+}
+
+function zoneFor({ clientY }: DragEvent, row: Element, node: BinderNode): DropZone | null {
+  if (isDeleted(node)) return null;
+  if (node.role) return "inside";
+  const { top, height } = row.getBoundingClientRect();
+  const share = (clientY - top) / height;
+  if (node.kind === "folder" && share >= 0.25 && share <= 0.75) return "inside";
+  return share < 0.5 ? "before" : "after";
 }

@@ -6,6 +6,7 @@ import { t } from "../../i18n/t";
 import { useController, useProject } from "../../state/useProject";
 import { useWorkspace, type WorkMode } from "../../state/workspace";
 import { focusWriteEditor } from "../../state/writeFocus";
+import { CorkboardScreen } from "../corkboard/CorkboardScreen";
 import { WriteScreen } from "../write/WriteScreen";
 import { Header } from "./Header";
 import { MapSwitcher } from "./MapSwitcher";
@@ -21,7 +22,7 @@ import { useOpenField } from "./useOpenField";
 import { WritingAnchorBridge } from "./WritingAnchorBridge";
 
 /** A mode joins here when its screen is built; until then a sentence says what it will be for. */
-const SCREENS: Partial<Record<WorkMode, ComponentType>> = { write: WriteScreen };
+const SCREENS: Partial<Record<WorkMode, ComponentType>> = { write: WriteScreen, corkboard: CorkboardScreen };
 
 /** The open project: the header, the screen of the current mode, and whatever may lie over it. */
 export function ProjectScreens() {

@@ -12,9 +12,7 @@ export function ScreenToCome({ mode }: { readonly mode: WorkMode }) {
   );
 }
 
-const PURPOSES: Readonly<Record<WorkMode, string>> = {
-  write: "Aquí escribirás tu libro, escena a escena.",
-  corkboard: "Aquí verás las escenas de cada carpeta como fichas en un corcho, para ordenar la historia de un vistazo.",
+const PURPOSES: Partial<Record<WorkMode, string>> = {
   lore: "Aquí reunirás el mundo de tu libro: sus personajes, sus lugares y todo lo que hay entre ellos.",
   creative: "Aquí tendrás a mano ideas, retos y consejos para cuando una escena se atasque.",
   maps: "Aquí dibujarás los mapas de tu mundo y los planos de sus casas.",

@@ -1,0 +1,123 @@
+import { type Binder, type BinderNode, bookColorOf, resolveDrop, totalWords } from "@marlevo/core";
+import { EmptyText, Grid } from "@marlevo/kit";
+import type { DragEvent, KeyboardEvent, MouseEvent } from "react";
+import { flushSync } from "react-dom";
+import { useNodeDrag } from "../../components/useNodeDrag";
+import { t } from "../../i18n/t";
+import { useController, useProject } from "../../state/useProject";
+import { CorkCard } from "./CorkCard";
+import { useStatuses } from "./StatusSelect";
+import type { CorkFiltersState } from "./useCorkFilters";
+import { useOpenCard } from "./useOpenCard";
+
+export interface CardGridProps {
+  readonly binder: Binder;
+  readonly folder: BinderNode;
+  /** All of the folder, also those that the filters hide. */
+  readonly cards: readonly BinderNode[];
+  readonly filters: CorkFiltersState;
+}
+
+/** The cards of a folder. They are put in order by mouse and by key. */
+export function CardGrid({ binder, folder, cards, filters }: CardGridProps) {
+  const controller = useController();
+  const selectedId = useProject((state) => state.selectedId);
+  const statuses = useStatuses();
+  const open = useOpenCard(filters.clear);
+  const shown = filters.apply(cards);
+  const numbers = new Map(cards.map((node, place) => [node, place + 1]));
+
+  const { draggedId, target, dragHandlers } = useNodeDrag({ elementAround: cardAround, nodeOf, zoneFor, onDrop: move });
+
+  function nodeOf(card: HTMLElement): BinderNode | undefined {
+    return cards.find(({ id }) => id === card.dataset.nodeId);
+  }
+
+  function nodeAround(eventTarget: EventTarget): BinderNode | undefined {
+    const card = cardAround(eventTarget);
+    return card ? nodeOf(card) : undefined;
+  }
+
+  function move(id: string, targetId: string, zone: "before" | "after"): void {
+    const { parentId, index } = resolveDrop(binder, id, targetId, zone);
+    controller.move(id, parentId, index);
+  }
+
+  function onClick({ target: pressed }: MouseEvent): void {
+    const node = nodeAround(pressed);
+    if (node?.kind === "text") void controller.select(node.id);
+  }
+
+  function onDoubleClick({ target: pressed }: MouseEvent): void {
+    const node = nodeAround(pressed);
+    if (node && !isControl(pressed)) open(node);
+  }
+
+  function onKeyDown(event: KeyboardEvent): void {
+    const step = event.key === "ArrowLeft" ? -1 : event.key === "ArrowRight" ? 1 : 0;
+    const node = nodeAround(event.target);
+    if (step === 0 || !event.altKey || !node || isTextBox(event.target)) return;
+    event.preventDefault();
+    const neighbour = cards[cards.indexOf(node) + step];
+    if (!neighbour) return;
+    const { activeElement } = document;
+    flushSync(() => move(node.id, neighbour.id, step < 0 ? "before" : "after"));
+    if (activeElement instanceof HTMLElement) activeElement.focus(); // a card that changes its place on the page loses the keyboard
+  }
+
+  return (
+    <>
+      {cards.length > 0 && shown.length === 0 && <EmptyText>{t("cork.noMatches")}</EmptyText>}
+      <Grid
+        of="cards"
+        aria-label={t("cork.cards")}
+        onClick={onClick}
+        onDoubleClick={onDoubleClick}
+        onKeyDown={onKeyDown}
+        {...dragHandlers}
+      >
+        {shown.map((node) => (
+          <CorkCard
+            key={node.id}
+            node={node}
+            number={numbers.get(node) ?? 0}
+            book={bookColorOf(binder, node.id)}
+            words={totalWords(binder, node.id).words}
+            statuses={statuses}
+            isSelected={node.id === selectedId}
+            isDragged={node.id === draggedId}
+            drop={node.id === target?.id ? target.zone : undefined}
+            onOpen={open}
+          />
+        ))}
+        <li>
+          <button type="button" className="mlv-cork__new" onClick={addScene}>
+            {t("binder.newScene")}
+          </button>
+        </li>
+      </Grid>
+    </>
+  );
+
+  function addScene(): void {
+    controller.addNode("text", folder.id);
+    controller.startRename(null);
+  }
+}
+
+function cardAround(target: EventTarget): HTMLElement | null {
+  return target instanceof Element ? target.closest<HTMLElement>(".mlv-cork__article") : null;
+}
+
+function isTextBox(target: EventTarget): boolean {
+  return target instanceof Element && target.matches("input, textarea");
+}
+
+function isControl(target: EventTarget): boolean {
+  return target instanceof Element && target.closest("select, .mlv-button") !== null;
+}
+
+function zoneFor({ clientX }: DragEvent, card: HTMLElement): "before" | "after" {
+  const { left, width } = card.getBoundingClientRect();
+  return clientX < left + width / 2 ? "before" : "after";
+}

@@ -1,0 +1,47 @@
+import { type Binder, corkChildren, corkContainers, makeLocator } from "@marlevo/core";
+import { EmptyText, Screen } from "@marlevo/kit";
+import { useLayoutEffect, useMemo, useRef } from "react";
+import { t } from "../../i18n/t";
+import { useProject } from "../../state/useProject";
+import { useWorkspace } from "../../state/workspace";
+import { CardGrid } from "./CardGrid";
+import { CorkFilters } from "./CorkFilters";
+import { CorkHead } from "./CorkHead";
+import "./CorkboardScreen.css";
+import { OutlineTable } from "./OutlineTable";
+import { useCorkFilters } from "./useCorkFilters";
+
+const NOTHING: Binder = [];
+
+/** One folder of the book at a time, as a board of index cards or as the outline of all that lies below it. */
+export function CorkboardScreen() {
+  const binder = useProject((state) => state.manifest?.binder) ?? NOTHING;
+  const selectedId = useProject((state) => state.selectedId);
+  const { corkFolderId, corkView } = useWorkspace();
+  const filters = useCorkFilters();
+  const screen = useRef<HTMLElement>(null);
+
+  const containers = useMemo(() => corkContainers(binder), [binder]);
+  const nodeWith = makeLocator(binder);
+  const parentId = nodeWith(selectedId ?? "")?.node.parentId;
+  const { id } = [corkFolderId, parentId].flatMap((wanted) => containers.find((each) => each.id === wanted) ?? [])[0] ??
+    containers[0] ?? { id: "" };
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another folder starts at its top
+  useLayoutEffect(() => void screen.current?.scrollTo(0, 0), [id]);
+
+  const folder = nodeWith(id)?.node;
+  if (!folder) return null;
+  const cards = corkChildren(binder, id);
+  return (
+    <Screen ref={screen} aria-label={t("modes.corkboard")}>
+      <CorkHead folder={folder} containers={containers} />
+      {cards.length > 0 ? <CorkFilters cards={cards} filters={filters} /> : <EmptyText>{t("cork.empty")}</EmptyText>}
+      {corkView === "cards" ? (
+        <CardGrid binder={binder} folder={folder} cards={cards} filters={filters} />
+      ) : (
+        cards.length > 0 && <OutlineTable binder={binder} folder={folder} filters={filters} />
+      )}
+    </Screen>
+  );
+}

@@ -1,0 +1,46 @@
+import { type BinderNode, type BookColor, formatCount, statusTone } from "@marlevo/core";
+import { Button, spineInk, toneGround } from "@marlevo/kit";
+import { memo } from "react";
+import { CardSynopsis } from "./CardSynopsis";
+import { StatusSelect } from "./StatusSelect";
+
+export interface OutlineRowProps {
+  readonly node: BinderNode;
+  readonly depth: number;
+  readonly book: BookColor | null;
+  readonly words: number;
+  readonly statuses: readonly string[];
+  readonly isSelected: boolean;
+  readonly onOpen: (node: BinderNode) => void;
+}
+
+/** One of hundreds, so it is drawn again only when something of its own changes. */
+export const OutlineRow = memo(function OutlineRow(props: OutlineRowProps) {
+  const { node, depth, book, words, statuses, isSelected, onOpen } = props;
+  const isScene = node.kind === "text";
+  const tone = isScene ? statusTone(node.status) : null;
+  return (
+    <tr
+      aria-current={isSelected}
+      style={{
+        "--depth": depth,
+        "--book": book ? spineInk(book) : undefined,
+        "--tone": tone ? toneGround(tone) : undefined,
+      }}
+    >
+      <td>
+        {isScene ? (
+          <Button kind="link" className="mlv-own" onClick={() => onOpen(node)}>
+            {node.title}
+          </Button>
+        ) : (
+          <b className="mlv-own">{node.title}</b>
+        )}
+      </td>
+      <td>{isScene && <CardSynopsis node={node} />}</td>
+      <td>{isScene && <StatusSelect node={node} statuses={statuses} />}</td>
+      <td>{node.tags?.join(", ")}</td>
+      <td>{formatCount(words)}</td>
+    </tr>
+  );
+});

@@ -1,0 +1,136 @@
+import { Frame } from "@marlevo/kit";
+import { show } from "@marlevo/kit/testing";
+import { beforeEach, expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import type { Novel } from "../../host/novel";
+import { openNovel } from "../../state/openNovel";
+import { ProjectContext } from "../../state/useProject";
+import { createInitialWorkspace, useWorkspace } from "../../state/workspace";
+import { CorkboardScreen } from "./CorkboardScreen";
+
+beforeEach(() => useWorkspace.setState({ ...createInitialWorkspace(), mode: "corkboard" }));
+
+const NOVEL: Novel = { "I/a": ["Uno."], b: ["Dos palabras."], c: ["Tres."], d: ["Cuatro."] };
+
+async function openCorkboard(novel = NOVEL) {
+  const opened = await openNovel(novel);
+  show(
+    <ProjectContext value={opened.controller}>
+      <Frame>
+        <CorkboardScreen />
+      </Frame>
+    </ProjectContext>,
+  );
+  return {
+    ...opened,
+    infoOf: (title: string) => opened.getState().manifest?.binder.find((node) => node.title === title),
+  };
+}
+
+const card = (title: string) => page.getByRole("article", { name: title, exact: true });
+const button = (name: string) => page.getByRole("button", { name, exact: true });
+const kinds = () => [...document.querySelectorAll("article")].map((each) => each.querySelector("p")?.textContent);
+const cards = () => [...document.querySelectorAll("article")].map((each) => each.ariaLabel).join(" ");
+
+test("cards are put in order by dragging, and by key also past hidden ones, with the keyboard on the card", async () => {
+  const { controller, idOf } = await openCorkboard();
+  expect(kinds()).toEqual(["Carpeta", "Escena 2", "Escena 3", "Escena 4"]);
+  await userEvent.dragAndDrop(card("d"), card("I"), { targetPosition: { x: 250, y: 60 } });
+  expect(cards()).toBe("I d b c");
+  await userEvent.dragAndDrop(card("I"), card("b"), { targetPosition: { x: 20, y: 60 } });
+  expect(cards()).toBe("d I b c");
+
+  card("I").element().focus();
+  await userEvent.keyboard("{Alt>}{ArrowRight}{ArrowRight}{ArrowRight}{/Alt}");
+  expect(cards()).toBe("d b c I");
+  await expect.element(card("I")).toHaveFocus();
+  button("Abrir").first().element().focus();
+  await userEvent.keyboard("{Alt>}{ArrowLeft}{ArrowRight}{/Alt}");
+  expect(cards()).toBe("b d c I");
+
+  controller.setNodeInfo(idOf("d"), { status: "Idea" });
+  controller.setNodeInfo(idOf("I"), { status: "Idea" });
+  await button("Idea").click();
+  expect(cards()).toBe("d I");
+  card("d").element().focus();
+  await userEvent.keyboard("{Alt>}{ArrowRight}{/Alt}");
+  expect(cards()).toBe("d I");
+  await button("Idea").click();
+  expect(cards()).toBe("b c d I");
+});
+
+test("a synopsis is written on its card: Escape refuses it, leaving keeps its paragraphs, arrows stay in it", async () => {
+  const { infoOf } = await openCorkboard();
+  const box = page.getByRole("textbox", { name: "Sinopsis de b" });
+  await userEvent.click(card("b").getByText("Sin sinopsis todavía."));
+  await userEvent.keyboard("No{Escape}");
+  expect(infoOf("b")?.synopsis).toBeUndefined();
+  await userEvent.keyboard("{Enter}Uno.{Enter}{Enter}Dos.{Alt>}{ArrowRight}{/Alt}{Tab}");
+  expect(infoOf("b")?.synopsis).toBe("Uno.\n\nDos.");
+  expect(cards()).toBe("I b c d");
+
+  await userEvent.click(card("b").getByText("Uno."));
+  await userEvent.dblClick(box, { position: { x: 20, y: 20 } });
+  await userEvent.keyboard("Tres");
+  useWorkspace.getState().setCorkFolder(infoOf("I")?.id ?? null); // the box goes away around the caret
+  await expect.poll(cards).toBe("a");
+  expect(infoOf("b")?.synopsis).toBe("Tres.\n\nDos.");
+  expect(useWorkspace.getState().mode).toBe("corkboard");
+});
+
+test("folders are entered and scenes opened; new ones are added at the end", async () => {
+  const { getState, idOf } = await openCorkboard();
+  await userEvent.dblClick(card("I").getByText("Sin sinopsis todavía."));
+  expect(cards()).toBe("a");
+  await expect.element(page.getByRole("heading", { level: 1 })).toHaveTextContent("I");
+  await button("+ Nueva escena").click();
+  expect(cards()).toBe("a Escena nueva");
+  expect(getState().renamingId).toBeNull();
+  await userEvent.click(card("a").getByRole("heading"));
+  await expect.poll(() => getState().editing?.nodeId).toBe(idOf("a"));
+  expect(useWorkspace.getState().mode).toBe("corkboard");
+  await card("a").getByRole("button", { name: "Abrir" }).click();
+  await expect.poll(() => useWorkspace.getState().mode).toBe("write");
+});
+
+test("filters follow the author into another folder and stay in sight there", async () => {
+  const { controller, idOf } = await openCorkboard();
+  controller.setNodeInfo(idOf("b"), { status: "Borrador", tags: ["Dragón"] });
+  controller.setNodeInfo(idOf("c"), { status: "borrador", synopsis: "Un dragon duerme." });
+  await button("Borrador").click();
+  await page.getByRole("searchbox").fill("dragón");
+  expect(cards()).toBe("b c");
+  await page.getByRole("combobox", { name: "Filtrar por etiqueta" }).selectOptions("Dragón");
+  expect(cards()).toBe("b");
+  await page.getByRole("combobox", { name: "Carpeta" }).selectOptions("Manuscrito / I");
+  await expect.element(page.getByText("Ninguna ficha coincide con el filtro.")).toBeVisible();
+  await expect.element(page.getByRole("combobox", { name: "Filtrar por etiqueta" })).toHaveValue("Dragón");
+  await button("Borrador").click();
+  await page.getByRole("combobox", { name: "Filtrar por etiqueta" }).selectOptions("Cualquier etiqueta");
+  await page.getByRole("searchbox").fill("");
+  expect(cards()).toBe("a");
+});
+
+test("the outline is a tree that becomes a list when it is sorted or filtered, and is written in like the cards", async () => {
+  const { infoOf } = await openCorkboard({ "II/b10": ["Uno dos."], "II/b2": ["Tres."], a: ["Cuatro cinco seis."] });
+  await button("Esquema").click();
+  const rows = () =>
+    [...document.querySelectorAll("tbody td:first-child")].map(({ textContent }) => textContent).join(" ");
+  expect(rows()).toBe("II b10 b2 a");
+  for (const sorted of ["a b2 b10", "b10 b2 a", "II b10 b2 a"]) {
+    await button("Título").click();
+    expect(rows()).toBe(sorted);
+  }
+  await button("Palabras").click();
+  expect(rows()).toBe("b2 b10 a");
+  await expect.element(page.getByRole("columnheader", { name: "Palabras" })).toHaveAttribute("aria-sort", "ascending");
+
+  await page.getByText("Sin sinopsis todavía.").first().click();
+  await userEvent.keyboard("Un dragón.{Tab}");
+  expect(infoOf("b2")?.synopsis).toBe("Un dragón.");
+  await page.getByRole("combobox", { name: "Estado de b2" }).selectOptions("Idea");
+  await page.getByRole("searchbox").fill("dragon");
+  expect(rows()).toBe("b2");
+  await button("b2").click();
+  await expect.poll(() => useWorkspace.getState().mode).toBe("write");
+});
