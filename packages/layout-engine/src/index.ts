@@ -1,5 +1,14 @@
 // Everything another package may use, by subject. The records themselves are those of `@marlevo/core`.
 
+// flow
+export { type BlockPart, beginsPage, blockCss } from "./flow/blockCss";
+export * from "./flow/flow";
+export { type FlowPlan, flowPlan, isSameSize, pageOfSlot } from "./flow/flowPlan";
+export { type FillFrames, flowText } from "./flow/flowText";
+export { prepareBlocks } from "./flow/prepareBlocks";
+export * from "./flow/preparedBlock";
+export * from "./flow/sliceContent";
+export { SOFT_HYPHEN } from "./flow/softHyphenate";
 // format
 export * from "./format/applyFormatToBook";
 export { bleedRect, pageBleed, upgradeBleed } from "./format/bleed";
@@ -9,6 +18,7 @@ export * from "./format/pagePresets";
 // frames
 export * from "./frames/effectiveFrames";
 export * from "./frames/frameEdits";
+export * from "./frames/framesOnPage";
 export * from "./frames/hiddenStoryFrame";
 export { removeLegacyCopies } from "./frames/legacyCopies";
 export * from "./frames/overlappingStoryFrames";
@@ -34,6 +44,7 @@ export * from "./pages/guides";
 export * from "./pages/insertPage";
 export type { Rect } from "./pages/measures";
 export { type PageBox, type PageGeometry, type PageSide, pageGeometry, type SheetEdges } from "./pages/pageGeometry";
+export * from "./pages/reconcilePages";
 export * from "./pages/spreads";
 // source
 export * from "./source/blockId";

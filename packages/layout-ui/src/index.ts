@@ -1,1 +1,3 @@
-export {};
+export * from "./flow/loadFlowFonts";
+export * from "./flow/measureFlow";
+export * from "./pages/PageSheet";

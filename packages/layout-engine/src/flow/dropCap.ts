@@ -1,0 +1,80 @@
+import { type ParagraphStyle, round } from "@marlevo/core";
+import type { InlineRun } from "../source/manuscriptSource";
+import type { CssProperties } from "../styles/characterStyleCss";
+import { sliceRuns } from "./sliceRuns";
+import { SOFT_HYPHEN } from "./softHyphenate";
+
+/** A text whose first letters are drawn large. */
+export interface DropCapSplit {
+  /** Blanks before the letters. */
+  readonly prefix: readonly InlineRun[];
+  readonly cap: readonly InlineRun[];
+  readonly rest: readonly InlineRun[];
+}
+
+/** The first letters, together with any sign that opens the text: «¿Q. Null for a text without letters. */
+export function splitDropCap(runs: readonly InlineRun[], chars: number): DropCapSplit | null {
+  const text = runs.map((run) => run.text).join("");
+  const start = text.search(/\S/u);
+  let counted = 0;
+  let end = start;
+  for (const sign of text.slice(start)) {
+    const isLetter = /[\p{L}\p{N}]/u.test(sign);
+    if (isLetter ? counted === chars : counted > 0 && sign !== SOFT_HYPHEN) break;
+    if (isLetter) counted++;
+    end += sign.length;
+  }
+  if (counted === 0) return null;
+  return {
+    prefix: sliceRuns(runs, 0, start),
+    cap: sliceRuns(runs, start, end),
+    rest: sliceRuns(runs, end, text.length),
+  };
+}
+
+/** Capitals reach this part of a font's size, once every font is made to agree. */
+const CAPITAL = 0.7;
+
+/**
+ * A box as high as its lines, and in it letters that stand on the last of them and reach up to the capitals of the first.
+ * Null for a style without drop cap.
+ */
+export function dropCapCss(
+  style: ParagraphStyle,
+): { readonly box: CssProperties; readonly glyph: CssProperties } | null {
+  const { dropCapLines: lines = 0, fontSize = 10.5, lineHeight = fontSize * 1.2 } = style;
+  if (lines < 2) return null;
+  const { dropCapBold, dropCapFamily, dropCapColor } = style;
+  const pt = (value: number) => `${round(value, 2)}pt`;
+  const toLastLine = (lines - 1) * lineHeight;
+  const size = (toLastLine + CAPITAL * fontSize) / CAPITAL;
+  return {
+    box: {
+      float: "left",
+      height: pt(lines * lineHeight),
+      lineHeight: pt(lineHeight),
+      margin: "0",
+      paddingRight: pt(fontSize * 0.12),
+      textIndent: "0",
+      textAlign: "left",
+    },
+    glyph: {
+      display: "inline-block",
+      verticalAlign: "baseline",
+      fontSize: pt(size),
+      fontSizeAdjust: `cap-height ${CAPITAL}`,
+      lineHeight: "1",
+      textBox: "trim-both cap alphabetic",
+      marginTop: pt(-size), // takes no height from the line it stands on
+      transform: `translateY(${pt(toLastLine)})`,
+      textIndent: "0",
+      textTransform: "none",
+      fontVariantCaps: "normal",
+      letterSpacing: "normal",
+      fontStyle: "normal",
+      fontWeight: dropCapBold ? "700" : "400",
+      ...(dropCapFamily && { fontFamily: dropCapFamily }),
+      ...(dropCapColor && { color: dropCapColor }),
+    },
+  };
+}

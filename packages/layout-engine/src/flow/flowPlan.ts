@@ -1,0 +1,50 @@
+import { type LayoutBundle, remembered, type SizeMm } from "@marlevo/core";
+import { type StorySlot, storyFramesOn, storySlots } from "../frames/effectiveFrames";
+import { defaultStoryFrame } from "../frames/pageCountFor";
+import type { Flow, FlowSlot } from "./flow";
+
+/** The places that a book has for its text. */
+export interface FlowPlan {
+  /** Those on the stored pages, in reading order. */
+  readonly slots: readonly StorySlot[];
+  readonly pageCount: number;
+  /** The place on each page still to come, and the frame that it will be. */
+  readonly rest: SizeMm;
+  readonly restFrameId: string | null;
+  readonly facing: boolean;
+}
+
+export const flowPlan = remembered(
+  (bundle: LayoutBundle): FlowPlan => ({
+    slots: storySlots(bundle),
+    pageCount: bundle.pages.length,
+    rest: defaultStoryFrame(bundle),
+    restFrameId: storyFramesOn(bundle, bundle.pages.length)[0]?.id ?? null,
+    facing: bundle.document.facingPages,
+  }),
+);
+
+export function pageOfSlot({ slots, pageCount }: FlowPlan, index: number): number {
+  return slots[index]?.page ?? pageCount + index - slots.length;
+}
+
+export function sizeOfSlot({ slots, rest }: FlowPlan, index: number): SizeMm {
+  return slots[index]?.frame ?? rest;
+}
+
+export function isSameSize(a: SizeMm, b: SizeMm): boolean {
+  return a.width === b.width && a.height === b.height;
+}
+
+/** The text that a frame of a page shows. */
+export function slotOfFrame({ plan, slots }: Flow, page: number, frameId: string): FlowSlot {
+  const stored = slotsByFrame(plan).get(`${page}/${frameId}`);
+  const isToCome = page >= plan.pageCount && frameId === plan.restFrameId;
+  return slots[isToCome ? plan.slots.length + page - plan.pageCount : (stored ?? -1)] ?? NO_TEXT;
+}
+
+const NO_TEXT: FlowSlot = [];
+
+const slotsByFrame = remembered(
+  ({ slots }: FlowPlan) => new Map(slots.map(({ page, frame }, index) => [`${page}/${frame.id}`, index])),
+);

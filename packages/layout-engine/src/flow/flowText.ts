@@ -1,0 +1,91 @@
+import type { SizeMm } from "@marlevo/core";
+import { beginsPage } from "./blockCss";
+import { earlierSlots } from "./earlierSlots";
+import { type Flow, type FlowPlace, type FlowSlot, placeAfter, START } from "./flow";
+import { type FlowPlan, isSameSize, pageOfSlot, sizeOfSlot } from "./flowPlan";
+import type { PreparedBlock } from "./preparedBlock";
+
+/**
+ * Fills frames of one size with the text from a place on, each to its end. It gives no more frames than asked for,
+ * and at least one. Nobody but the engine that draws the pages knows where a line ends.
+ */
+export type FillFrames = (
+  blocks: readonly PreparedBlock[],
+  from: FlowPlace,
+  frame: SizeMm,
+  count: number,
+) => readonly FlowSlot[];
+
+/** So many pages are filled at first behind a change. Usually the next one already begins as it did before. */
+const FIRST_PAGES = 3;
+
+/**
+ * Lays the text into its places. Of an earlier flow with the same fonts, every page is kept that begins with the same
+ * letter, is as large as before and is followed by the same text; only the others are filled again.
+ *
+ * It pauses whenever frames were filled, and gives what there is so far, with the earlier pages behind it.
+ */
+export function* flowText(
+  blocks: readonly PreparedBlock[],
+  plan: FlowPlan,
+  fillFrames: FillFrames,
+  earlier?: Flow,
+): Generator<Flow, Flow> {
+  const findKept = earlier && earlierSlots(earlier, blocks);
+  const firstPages = earlier ? FIRST_PAGES : Number.POSITIVE_INFINITY;
+  const slots: FlowSlot[] = [];
+  let place = START;
+  let filled: FilledFrames = { frame: plan.rest, slots: [] };
+  let pages = firstPages;
+  while (place.block < blocks.length) {
+    if (!mayStandIn(slots.length, plan, blocks, place)) {
+      slots.push(LEFT_EMPTY);
+      continue;
+    }
+    const frame = sizeOfSlot(plan, slots.length);
+    let slot = findKept?.(place, frame);
+    if (slot) {
+      filled = { frame, slots: [] };
+      pages = firstPages;
+    } else {
+      if (filled.slots.length === 0 || !isSameSize(filled.frame, frame)) {
+        const count = Math.min(pages, alikeFrom(slots.length, plan));
+        filled = { frame, slots: fillFrames(blocks, place, frame, count) };
+        pages *= 2;
+        const soFar = [...slots, ...filled.slots];
+        yield { blocks, plan, slots: [...soFar, ...(earlier?.slots.slice(soFar.length) ?? [])] };
+      }
+      slot = filled.slots[0] ?? LEFT_EMPTY;
+      filled = { frame, slots: filled.slots.slice(1) };
+    }
+    slots.push(slot);
+    place = placeAfter(place, slot);
+  }
+  return { blocks, plan, slots };
+}
+
+/** Frames that were filled ahead of their turn. */
+interface FilledFrames {
+  readonly frame: SizeMm;
+  readonly slots: readonly FlowSlot[];
+}
+
+const LEFT_EMPTY: FlowSlot = [];
+
+/** A block that asks for a new page doesn't begin in a second frame of one, and may ask for a right-hand page. */
+function mayStandIn(slot: number, plan: FlowPlan, blocks: readonly PreparedBlock[], place: FlowPlace): boolean {
+  const style = blocks[place.block]?.style;
+  if (!style || place.offset > 0) return true;
+  const page = pageOfSlot(plan, slot);
+  if (style.startOnRight && plan.facing && page % 2 === 1) return false;
+  const isNewPage = slot === 0 || page !== pageOfSlot(plan, slot - 1);
+  return isNewPage || !(beginsPage(style) || blocks[place.block - 1]?.style.pageBreakAfter);
+}
+
+/** How many places in a row are as large as this one. */
+function alikeFrom(slot: number, plan: FlowPlan): number {
+  const frame = sizeOfSlot(plan, slot);
+  const other = plan.slots.findIndex((it, index) => index > slot && !isSameSize(it.frame, frame));
+  if (other >= 0) return other - slot;
+  return isSameSize(plan.rest, frame) ? Number.POSITIVE_INFINITY : Math.max(1, plan.slots.length - slot);
+}

@@ -1,0 +1,91 @@
+import { type BlockType, isSame, type LayoutStyles, remembered } from "@marlevo/core";
+import type { InlineRun, ManuscriptBlock, ManuscriptSource } from "../source/manuscriptSource";
+import { characterStyleCss } from "../styles/characterStyleCss";
+import { resolveStyle } from "../styles/resolveStyle";
+import { STYLE_IDS } from "../styles/styleIds";
+import type { PreparedBlock } from "./preparedBlock";
+import { hyphenOptionsOf, softHyphenate } from "./softHyphenate";
+
+/** The whole book, ready to flow. Only blocks that changed are worked out. Without any style left a block can't be shown. */
+export function prepareBlocks(source: ManuscriptSource, styles: LayoutStyles): readonly PreparedBlock[] {
+  const { afterBreak, afterText } = preparations(styles);
+  const blocks: PreparedBlock[] = [];
+  for (const block of source.blocks) {
+    const previous = blocks.at(-1);
+    const prepare = previous && BREAKERS.has(previous.type) ? afterBreak : afterText;
+    const prepared = prepare(block).block;
+    if (prepared) blocks.push(prepared);
+  }
+  return blocks;
+}
+
+/** Whether two blocks fill the same lines. Their ids may differ: blocks are counted anew while the author writes. */
+export function sameBlock(a: PreparedBlock, b: PreparedBlock): boolean {
+  return a === b || (a.text === b.text && isSame({ ...a, id: "" }, { ...b, id: "" }));
+}
+
+/** After these a style may do without its indent. */
+const BREAKERS: ReadonlySet<BlockType> = new Set(["chapterTitle", "subtitle", "epigraph", "sceneBreak"]);
+
+const SCENE_BREAK: readonly InlineRun[] = [{ text: "* * *" }];
+
+/** A space without width keeps a line for a paragraph that the author left empty. */
+const EMPTY: readonly InlineRun[] = [{ text: "\u200B" }];
+
+/** The same block looks different behind a title than behind another paragraph. */
+const preparations = remembered((styles: LayoutStyles) => {
+  const styleOf = styleFinder(styles);
+  const prepare = (block: ManuscriptBlock, isAfterBreak: boolean): PreparedBlock | null => {
+    const style = styleOf(block);
+    if (!style) return null;
+    const written = block.type === "sceneBreak" ? SCENE_BREAK : (block.text ?? []);
+    const plain = written.some(({ text }) => text !== "") ? written : EMPTY;
+    const runs = style.hyphenate ? withText(plain, softHyphenate(textOf(plain), hyphenOptionsOf(style))) : plain;
+    const { firstLineIndent = 0, noIndentAfterBreak } = style;
+    const charCss = charCssOf(runs, styles);
+    return {
+      id: block.id,
+      type: block.type,
+      runs,
+      text: textOf(runs),
+      style,
+      // A hanging line says how the paragraph is built, so it hangs everywhere.
+      indentFirst: firstLineIndent < 0 || (firstLineIndent > 0 && !(noIndentAfterBreak && isAfterBreak)),
+      ...(charCss && { charCss }),
+    };
+  };
+  return {
+    afterBreak: remembered((block: ManuscriptBlock) => ({ block: prepare(block, true) })),
+    afterText: remembered((block: ManuscriptBlock) => ({ block: prepare(block, false) })),
+  };
+});
+
+/** A block takes the style chosen for it, else the one for its kind of text, else that of the body. */
+function styleFinder({ paragraphStyles, semanticMap }: LayoutStyles) {
+  const resolved = new Map(paragraphStyles.map(({ id }) => [id, resolveStyle(paragraphStyles, id)]));
+  return ({ styleId = "", type }: ManuscriptBlock) =>
+    resolved.get(styleId) ?? resolved.get(semanticMap[type] ?? "") ?? resolved.get(STYLE_IDS.body) ?? null;
+}
+
+function textOf(runs: readonly InlineRun[]): string {
+  return runs.map(({ text }) => text).join("");
+}
+
+/** Deals out a text with soft hyphens to the runs it was joined from. Words that change their look inside part rightly so. */
+function withText(runs: readonly InlineRun[], hyphenated: string): readonly InlineRun[] {
+  let end = 0;
+  return runs.map((run) => {
+    const start = end;
+    for (let index = 0; index < run.text.length; end++) if (hyphenated[end] === run.text[index]) index++;
+    return { ...run, text: hyphenated.slice(start, end) };
+  });
+}
+
+function charCssOf(runs: readonly InlineRun[], { characterStyles }: LayoutStyles): PreparedBlock["charCss"] | null {
+  const ids = new Set(runs.flatMap(({ charStyle }) => charStyle ?? []));
+  const looks = [...ids].flatMap((id) => {
+    const css = characterStyleCss(characterStyles, id);
+    return css ? [[id, css] as const] : [];
+  });
+  return looks.length > 0 ? Object.fromEntries(looks) : null;
+}

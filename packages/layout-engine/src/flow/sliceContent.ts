@@ -1,0 +1,75 @@
+import type { InlineRun } from "../source/manuscriptSource";
+import type { CssProperties } from "../styles/characterStyleCss";
+import { dropCapCss, splitDropCap } from "./dropCap";
+import { beginsBlock, endsBlock, type FlowSlice } from "./flow";
+import type { PreparedBlock } from "./preparedBlock";
+import { sliceRuns } from "./sliceRuns";
+import { SOFT_HYPHEN } from "./softHyphenate";
+
+/** An inline element, or plain text. */
+export type Inline = string | InlineElement;
+
+export interface InlineElement {
+  readonly css: CssProperties;
+  readonly className?: string;
+  readonly children: readonly Inline[];
+}
+
+/**
+ * What stands in the element of a slice, measured, drawn and printed alike.
+ * Its texts together are those of the slice, letter for letter, so a place in one is a place in the other.
+ */
+export function sliceContent(slice: FlowSlice): readonly Inline[] {
+  const { block, start, end } = slice;
+  const { style, charCss } = block;
+  const runs = endsBlock(slice) ? sliceRuns(block.runs, start, end) : withHyphen(sliceRuns(block.runs, start, end));
+  const inline = (part: readonly InlineRun[]) => inlinesOf(part, charCss);
+  const css = beginsBlock(slice) ? dropCapCss(style) : null;
+  const split = css && splitDropCap(runs, style.dropCapChars ?? 1);
+  if (!css || !split) return inline(runs);
+  return [
+    ...(split.prefix.length > 0 ? [{ css: { display: "none" }, children: inline(split.prefix) }] : []),
+    { css: css.box, className: "mlv-dropcap", children: [{ css: css.glyph, children: inline(split.cap) }] },
+    ...inline(split.rest),
+  ];
+}
+
+/** A word that a page's end parts shows its hyphen there: no line breaks behind it that would draw one. */
+function withHyphen(runs: readonly InlineRun[]): readonly InlineRun[] {
+  const last = runs.at(-1);
+  if (!last?.text.endsWith(SOFT_HYPHEN)) return runs;
+  return runs.with(-1, { ...last, text: `${last.text.slice(0, -1)}-` });
+}
+
+/** The engine would leave a dash behind that belongs to the next word, or begin a line with «—, que». */
+const DASHES = /\S?[—–]\S?/gu;
+
+function inlinesOf(runs: readonly InlineRun[], charCss: PreparedBlock["charCss"]): readonly Inline[] {
+  const text = runs.map((run) => run.text).join("");
+  const inline = (start: number, end: number) => sliceRuns(runs, start, end).map((run) => inlineOf(run, charCss));
+  const inlines: Inline[] = [];
+  let done = 0;
+  for (const { 0: dash, index } of text.matchAll(DASHES)) {
+    inlines.push(...inline(done, index));
+    done = index + dash.length;
+    inlines.push({ css: { whiteSpace: "nowrap" }, children: inline(index, done) });
+  }
+  return [...inlines, ...inline(done, text.length)];
+}
+
+function inlineOf(
+  { text, bold, italic, underline, charStyle = "" }: InlineRun,
+  charCss: PreparedBlock["charCss"],
+): Inline {
+  const look = charCss?.[charStyle];
+  if (!bold && !italic && !underline && !look) return text;
+  return {
+    css: {
+      ...look,
+      ...(bold && { fontWeight: "700" }),
+      ...(italic && { fontStyle: "italic" }),
+      ...(underline && { textDecoration: "underline" }),
+    },
+    children: [text],
+  };
+}

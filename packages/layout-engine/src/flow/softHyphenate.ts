@@ -1,0 +1,68 @@
+import type { ParagraphStyle } from "@marlevo/core";
+import hyphen from "hyphen/es";
+
+export const SOFT_HYPHEN = "\u00AD";
+
+/** Letters; what is absent is as the Spanish academy has it. */
+export interface HyphenOptions {
+  /** The shortest word that may part. */
+  readonly minWord?: number;
+  /** The fewest letters before a hyphen, and after it. */
+  readonly minLeft?: number;
+  readonly minRight?: number;
+  /** Whether words all in capitals may part. */
+  readonly allowCaps?: boolean;
+}
+
+export function hyphenOptionsOf(style: ParagraphStyle): HyphenOptions {
+  const { hyphenMinWord, hyphenMinBefore, hyphenMinAfter, hyphenCaps } = style;
+  return {
+    ...(hyphenMinWord !== undefined && { minWord: hyphenMinWord }),
+    ...(hyphenMinBefore !== undefined && { minLeft: hyphenMinBefore }),
+    ...(hyphenMinAfter !== undefined && { minRight: hyphenMinAfter }),
+    ...(hyphenCaps && { allowCaps: true }),
+  };
+}
+
+/**
+ * A paragraph with a soft hyphen wherever a word may part, and nothing else changed.
+ * A word with a capital may be a name, and names stay whole.
+ * So does the last word, for a line that holds only the end of a word looks like a mistake.
+ */
+export function softHyphenate(text: string, options: HyphenOptions = {}): string {
+  const lastWordAt = text.search(LAST_WORD);
+  return text.replace(WORDS, (word, at: number) => (at === lastWordAt ? word : hyphenateWord(word, options)));
+}
+
+const WORDS = /[\p{L}\p{M}]+/gu;
+const LAST_WORD = /[\p{L}\p{M}]+[^\p{L}\p{M}]*$/u;
+const ALL_CAPITALS = /^\p{Lu}+$/u;
+
+function hyphenateWord(word: string, { minWord = 5, minLeft = 2, minRight = 2, allowCaps }: HyphenOptions): string {
+  if (word.length < minWord) return word;
+  if (word !== word.toLowerCase() && !(allowCaps && ALL_CAPITALS.test(word))) return word;
+  let start = 0;
+  let parted = "";
+  for (const at of breaksOf(word.toLowerCase())) {
+    if (at < minLeft || word.length - at < minRight) continue;
+    parted += word.slice(start, at) + SOFT_HYPHEN;
+    start = at;
+  }
+  return parted + word.slice(start);
+}
+
+/** A book has few different words, and each is looked up thousands of times. */
+const knownBreaks = new Map<string, readonly number[]>();
+
+function breaksOf(word: string): readonly number[] {
+  const known = knownBreaks.get(word);
+  if (known) return known;
+  let end = 0;
+  const syllables = hyphen.hyphenateSync(word, { minWordLength: 1 }).split(SOFT_HYPHEN);
+  const breaks = syllables.slice(0, -1).map((syllable) => {
+    end += syllable.length;
+    return end;
+  });
+  knownBreaks.set(word, breaks);
+  return breaks;
+}

@@ -1,0 +1,56 @@
+import type { ImageCrop, LayoutBundle, LayoutFrame, LayoutStyles } from "@marlevo/core";
+import { blockCss } from "../flow/blockCss";
+import type { Flow, FlowSlot } from "../flow/flow";
+import { slotOfFrame } from "../flow/flowPlan";
+import { normalizeCrop } from "../images/crop";
+import { isStoryFrame } from "../masters/managedFrames";
+import type { Rect } from "../pages/measures";
+import type { CssProperties } from "../styles/characterStyleCss";
+import { resolveStyle } from "../styles/resolveStyle";
+import { type EffectiveFrame, effectiveFrames } from "./effectiveFrames";
+
+/** A frame as it is drawn on its page. */
+export interface FrameView extends Rect {
+  readonly id: string;
+  /** Whose frame it is. */
+  readonly origin: EffectiveFrame["origin"];
+  /** Drawn under all others. */
+  readonly behind: boolean;
+  readonly content: FrameContent;
+}
+
+export type FrameContent =
+  | { readonly kind: "story"; readonly slices: FlowSlot }
+  | { readonly kind: "text"; readonly text: string; readonly css: CssProperties }
+  | { readonly kind: "pageNumber"; readonly css: CssProperties }
+  | { readonly kind: "image"; readonly assetId: string | null; readonly crop: ImageCrop }
+  | { readonly kind: "shape" };
+
+/** What a page shows, the first drawn first. Text that didn't change stays the same list of slices. */
+export function framesOnPage(bundle: LayoutBundle, pageIndex: number, flow: Flow): readonly FrameView[] {
+  const views = effectiveFrames(bundle, pageIndex).flatMap(({ frame, origin }): FrameView | [] => {
+    const content = contentOf(frame, bundle.styles, (id) => slotOfFrame(flow, pageIndex, id));
+    const { id, x, y, width, height, layer } = frame;
+    return content ? { id, origin, x, y, width, height, behind: layer === "back", content } : [];
+  });
+  return [...views.filter(({ behind }) => behind), ...views.filter(({ behind }) => !behind)];
+}
+
+function contentOf(
+  frame: LayoutFrame,
+  styles: LayoutStyles,
+  slotOf: (frameId: string) => FlowSlot,
+): FrameContent | null {
+  const { kind, id, text = "", imageAssetId = null, imageCrop } = frame;
+  if (kind === "line") return null;
+  if (kind === "shape") return { kind };
+  if (kind === "image") return { kind, assetId: imageAssetId, crop: normalizeCrop(imageCrop) };
+  if (isStoryFrame(frame)) return { kind: "story", slices: slotOf(id) };
+  const css = textCss(frame, styles);
+  return frame.autoPageNumber ? { kind: "pageNumber", css } : { kind, text, css };
+}
+
+function textCss({ paragraphStyleId = "", align }: LayoutFrame, { paragraphStyles }: LayoutStyles): CssProperties {
+  const style = resolveStyle(paragraphStyles, paragraphStyleId);
+  return { ...(style && blockCss(style, { indentFirst: false })), ...(align && { textAlign: align }) };
+}
