@@ -1,4 +1,5 @@
 import { remembered } from "../record/remembered";
+import { compareNames } from "../text/compareTexts";
 import { foldText } from "../text/foldText";
 import type { Binder, BinderNode } from "./binderNode";
 import { makeLocator } from "./lookups";
@@ -54,11 +55,8 @@ export function sortNodes(
 }
 
 function compareValues(a: string | number | undefined, b: string | number | undefined): number {
-  return typeof a === "number" && typeof b === "number" ? a - b : BY_CHAPTER.compare(String(a), String(b));
+  return typeof a === "number" && typeof b === "number" ? a - b : compareNames(String(a), String(b));
 }
-
-/** "Capítulo 2" stands before "Capítulo 10". */
-const BY_CHAPTER = new Intl.Collator("es", { sensitivity: "base", numeric: true });
 
 /** The filter runs at every key press over all synopses, so each node is folded once. */
 const searchedText = remembered(({ title, synopsis = "", tags = [] }: BinderNode) =>

@@ -1,4 +1,4 @@
-import { compareTexts } from "../text/compareTexts";
+import { compareNames, compareTexts } from "../text/compareTexts";
 import { distinctTexts } from "../text/distinctTexts";
 import { foldText } from "../text/foldText";
 import type { GlossaryEntry } from "./glossaryEntry";
@@ -24,16 +24,13 @@ export function pendingCount(entries: readonly GlossaryEntry[]): number {
 }
 
 export function sortEntries(entries: readonly GlossaryEntry[]): GlossaryEntry[] {
-  return entries.toSorted((a, b) => compareTerms(a.term, b.term));
+  return entries.toSorted((a, b) => compareNames(a.term, b.term));
 }
 
 /** Each category in use once, in the spelling met first. */
 export function usedCategories(entries: readonly GlossaryEntry[]): string[] {
-  return distinctTexts(liveEntries(entries).map((entry) => entry.category?.trim() ?? "")).toSorted(compareTerms);
+  return distinctTexts(liveEntries(entries).map((entry) => entry.category?.trim() ?? "")).toSorted(compareNames);
 }
-
-/** Spanish order: accents do not count, «ñ» comes after «n», and 2 before 10. */
-export const compareTerms = new Intl.Collator("es", { sensitivity: "base", numeric: true }).compare;
 
 function pendingEntries(entries: readonly GlossaryEntry[]): GlossaryEntry[] {
   return liveEntries(entries).filter((entry) => entry.status === "undefined");

@@ -1,6 +1,6 @@
 import { remembered } from "../record/remembered";
+import { compareNames } from "../text/compareTexts";
 import { cleanTerm, glossaryKey } from "./cleanTerm";
-import { compareTerms } from "./filterEntries";
 import type { GlossaryEntry } from "./glossaryEntry";
 import { formsOf, liveEntries } from "./liveEntries";
 
@@ -27,7 +27,7 @@ export function similarEntries(entries: readonly GlossaryEntry[], term: string, 
     if (best) finds.push(best);
   }
   return finds
-    .sort((a, b) => a.rank - b.rank || compareTerms(a.entry.term, b.entry.term))
+    .sort((a, b) => a.rank - b.rank || compareNames(a.entry.term, b.entry.term))
     .slice(0, limit)
     .map(({ entry, matched, rank }) => ({ entry, kind: KINDS[rank] ?? "similar", matched }));
 }

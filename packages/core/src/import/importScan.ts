@@ -26,27 +26,11 @@ export interface ImportFileEntry {
   readonly mtimeMs: number;
 }
 
-export type ImportTreeNode =
-  | {
-      readonly kind: "folder";
-      readonly name: string;
-      readonly path: string;
-      readonly children: readonly ImportTreeNode[];
-    }
-  | {
-      readonly kind: "file";
-      readonly name: string;
-      readonly path: string;
-      readonly format: ImportFormat;
-      readonly size: number;
-      readonly mtimeMs: number;
-    };
-
 /** What an import of a folder would bring in. Nothing has been read yet but the names. */
 export interface ImportScan {
   readonly rootPath: string;
   readonly rootName: string;
-  readonly tree: ImportTreeNode;
+  /** Folder by folder, in the order in which the author sees them. */
   readonly files: readonly ImportFileEntry[];
   readonly skipped: readonly ImportSkip[];
   readonly totals: {

@@ -100,22 +100,29 @@ export function parseRtf(bytes: Uint8Array, options: ImportOptions = {}): Parsed
   for (const word of SKIPPED_DESTINATIONS) actions.set(word, skip);
   for (const [word, sign] of SYMBOLS) actions.set(word, () => write(sign));
 
+  /** A character without its stand-in must not swallow the next word, so none is waited for beyond its group. */
+  function enterGroup(): void {
+    groups.push(group);
+    toSkip = 0;
+    if (groups.length > MAX_DEPTH) throw new ImportError("corrupt", "El archivo no es un RTF válido.");
+  }
+
+  function leaveGroup(): void {
+    group = groups.pop() ?? group;
+    toSkip = 0;
+  }
+
   const token = new RegExp(TOKEN);
   for (let found = token.exec(source); found; found = token.exec(source)) {
     const [all, word, value, byte, sign, plain] = found;
+    if (/^[\r\n]/.test(all)) continue; // where the file's own lines end means nothing, not even between two bytes of a letter
     if (plain !== undefined) addBytes(plain);
     else if (byte !== undefined) addBytes(String.fromCharCode(Number.parseInt(byte, 16) || 0));
     else if (sign !== undefined && /[\\{}]/.test(sign)) addBytes(sign);
-    else if (/^[\r\n]/.test(all))
-      continue; // the file's own line ends mean nothing, not even between two bytes of a letter
     else {
       writePending();
-      if (all === "{") {
-        groups.push(group);
-        if (groups.length > MAX_DEPTH) throw new ImportError("corrupt", "El archivo no es un RTF válido.");
-      } else if (all === "}") group = groups.pop() ?? group;
-      if (all === "{" || all === "}")
-        toSkip = 0; // a character without its stand-in must not swallow the next word
+      if (all === "{") enterGroup();
+      else if (all === "}") leaveGroup();
       else if (word === "bin") token.lastIndex += Math.max(0, Number(value ?? 0));
       else if (word !== undefined) actions.get(word)?.(value === undefined ? undefined : Number(value));
       else if (sign === "\r" || sign === "\n") endParagraph();
@@ -158,11 +165,14 @@ const MAX_DEPTH = 1000;
 /** A control word with its number, a byte, a sign, plain characters; or a brace, or line ends. */
 const TOKEN = /\\(?:([a-z]+)(-?\d+)? ?|'(..)|([^a-z]))|([^\\{}\r\n]+)|[{}]|[\r\n]+/gis;
 
-const SKIPPED_DESTINATIONS =
+const SKIPPED_DESTINATIONS = words(
   `fonttbl colortbl stylesheet info header headerl headerr headerf footer footerl footerr footerf listtable listoverridetable
-  rsidtbl generator themedata datastore latentstyles xmlnstbl colorschememapping fldinst pnseclvl revtbl template private`.split(
-    /\s+/,
-  );
+  rsidtbl generator themedata datastore latentstyles xmlnstbl colorschememapping fldinst pnseclvl revtbl template private`,
+);
+
+function words(text: string): readonly string[] {
+  return text.split(/\s+/);
+}
 
 const SYMBOLS: ReadonlyMap<string, string> = new Map([
   ["emdash", "—"],

@@ -50,7 +50,7 @@ export async function runImport(args: ImportRunArgs): Promise<ImportResult> {
 
   const excluded = new Set(options.exclude);
   const files = scan.files.filter((file) => !excluded.has(file.path));
-  const imported: ImportedFile[] = [];
+  let imported: readonly ImportedFile[] = [];
   /** Imported, but not in the outline on the disk yet. */
   let waiting: ImportedFile[] = [];
   const unchanged: string[] = [];
@@ -79,7 +79,7 @@ export async function runImport(args: ImportRunArgs): Promise<ImportResult> {
     if (waiting.length > 0) await saveOutline();
   } catch (error) {
     failure = reasonOf(error);
-    errors.push(...waiting.map(({ path }) => ({ path, code: "save-failed" as const, message: reasonOf(error) })));
+    for (const { path } of waiting) errors.push({ path, code: "save-failed", message: reasonOf(error) });
   }
   const report = makeReport();
   tellProgress(null);
@@ -144,7 +144,7 @@ export async function runImport(args: ImportRunArgs): Promise<ImportResult> {
   async function saveOutline(): Promise<void> {
     manifest = await store.saveManifest({ ...manifest, binder: outline.toBinder() }, manifest.rev);
     outline = createImportOutline(manifest.binder, now);
-    imported.push(...waiting);
+    imported = [...imported, ...waiting];
     waiting = [];
   }
 

@@ -1,5 +1,4 @@
 import { expect, test } from "vitest";
-import type { ImportTreeNode } from "./importScan";
 import type { ImportSource, ImportSourceEntry } from "./importSource";
 import { scanImportFolder } from "./scanImportFolder";
 
@@ -19,11 +18,8 @@ function sourceOf(folders: Readonly<Record<string, readonly string[]>>): ImportS
   };
 }
 
-const outline = (node: ImportTreeNode): string =>
-  node.kind === "file" ? node.name : `${node.name}(${node.children.map(outline).join(" ")})`;
-
 test("the plan keeps folders and order, and says why anything is left out", async () => {
-  const { rootPath, rootName, tree, files, skipped, totals } = await scanImportFolder(
+  const { rootPath, rootName, files, skipped, totals } = await scanImportFolder(
     sourceOf({
       "/libros/Saga": [
         "Extras/",
@@ -44,7 +40,6 @@ test("the plan keeps folders and order, and says why anything is left out", asyn
     "/libros/Saga/",
   );
   expect([rootPath, rootName]).toEqual(["/libros/Saga", "Saga"]);
-  expect(outline(tree)).toBe("Saga(cap 2.docx Cap 10.docx Extras(novela.MD) Notas(Más(a.rtf)))");
   expect(files.map((file) => file.relativePath)).toEqual([
     "cap 2.docx",
     "Cap 10.docx",

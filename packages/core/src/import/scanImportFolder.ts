@@ -1,6 +1,7 @@
 import { joinPath } from "../store/joinPath";
+import { compareNames } from "../text/compareTexts";
 import { extensionOf, importFormatOf, MAX_FILE_BYTES } from "./importFormat";
-import type { ImportFileEntry, ImportFormat, ImportScan, ImportSkip, ImportTreeNode } from "./importScan";
+import type { ImportFileEntry, ImportFormat, ImportScan, ImportSkip } from "./importScan";
 import type { ImportSource, ImportSourceEntry } from "./importSource";
 
 /** Runaway nesting and a whole disk chosen by mistake end here. */
@@ -15,53 +16,42 @@ export async function scanImportFolder(source: ImportSource, folder: string): Pr
   let entriesMet = 0;
   let folders = 0;
 
-  /** null for one that could not be listed: that is told already. */
-  async function walk(path: string, relativeFolder: string, depth: number): Promise<readonly ImportTreeNode[] | null> {
+  async function walk(path: string, relativeFolder: string, depth: number): Promise<void> {
     const entries = await source.list(path).catch(() => null);
     if (!entries) {
       skipped.push({ path, reason: "unreadable" });
-      return null;
+      return;
     }
-    const children: ImportTreeNode[] = [];
-    for (const entry of [...entries].sort((a, b) => naturalCompare(a.name, b.name))) {
+    const filesBefore = files.length;
+    for (const entry of [...entries].sort((a, b) => compareNames(a.name, b.name))) {
       const { name, kind, size, mtimeMs } = entry;
-      const place = { name, path: joinPath(path, name) };
+      const entryPath = joinPath(path, name);
       const relativePath = relativeFolder + name;
+      const format = importFormatOf(name);
       entriesMet++;
       const reason = entriesMet > SCAN_LIMITS.maxEntries ? "too-many" : skipReasonFor(entry, depth);
-      if (reason) skipped.push({ path: place.path, reason, ...unknownExtension(name, reason) });
-      else if (kind === "directory") {
-        const inside = await walk(place.path, `${relativePath}/`, depth + 1);
-        if (inside?.length === 0) skipped.push({ path: place.path, reason: "empty-folder" });
-        if (!inside || inside.length === 0) continue;
-        children.push({ kind: "folder", ...place, children: inside });
-        folders++;
-      } else {
-        const format = importFormatOf(name) as ImportFormat;
-        const file = { ...place, format, size, mtimeMs };
-        children.push({ kind: "file", ...file });
-        files.push({ ...file, relativePath });
+      if (reason) skipped.push({ path: entryPath, reason, ...unknownExtension(name, reason) });
+      else if (kind === "directory") await walk(entryPath, `${relativePath}/`, depth + 1);
+      else if (format) {
+        files.push({ path: entryPath, relativePath, name, format, size, mtimeMs });
         byFormat[format] = (byFormat[format] ?? 0) + 1;
       }
     }
-    return children;
+    if (depth > 0 && files.length > filesBefore) folders++;
+    else if (depth > 0) skipped.push({ path, reason: "empty-folder" });
   }
 
   const rootName = rootPath.slice(rootPath.lastIndexOf("/") + 1) || rootPath;
-  const children = (await walk(rootPath, "", 0)) ?? [];
+  await walk(rootPath, "", 0);
   const bytes = files.reduce((sum, file) => sum + file.size, 0);
   return {
     rootPath,
     rootName,
-    tree: { kind: "folder", name: rootName, path: rootPath, children },
     files,
     skipped,
     totals: { files: files.length, folders, bytes, byFormat },
   };
 }
-
-/** «Cap 2» stands before «Cap 10», whatever their accents and capitals. */
-export const naturalCompare = new Intl.Collator("es", { numeric: true, sensitivity: "base" }).compare;
 
 const SYSTEM_FILES: readonly string[] = ["thumbs.db", "desktop.ini", ".ds_store"];
 

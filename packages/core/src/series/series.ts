@@ -1,5 +1,6 @@
 import type { RecentProject } from "../store/session";
 import { cleanLine } from "../text/cleanLine";
+import { compareNames } from "../text/compareTexts";
 import { foldText } from "../text/foldText";
 
 /** A series exists only as a name that entries of the recent list carry; the projects themselves know nothing of it. */
@@ -59,7 +60,7 @@ function members(list: Projects, name: string): Projects {
   const place = ({ seriesOrder = Number.POSITIVE_INFINITY }: RecentProject) => seriesOrder;
   return list
     .filter((project) => sameName(project.series, name))
-    .sort((a, b) => (place(a) === place(b) ? spanish.compare(a.title, b.title) : place(a) - place(b)));
+    .sort((a, b) => (place(a) === place(b) ? compareNames(a.title, b.title) : place(a) - place(b)));
 }
 
 /** The distinct names, each as the list writes it first. */
@@ -68,7 +69,7 @@ function seriesNames(list: Projects): readonly string[] {
   for (const { series } of list) {
     if (series && !names.has(foldText(series))) names.set(foldText(series), series);
   }
-  return [...names.values()].sort(spanish.compare);
+  return [...names.values()].sort(compareNames);
 }
 
 function nameInUse(list: Projects, name: string): string | undefined {
@@ -94,5 +95,3 @@ function numbered(list: Projects, books: Projects, series: string, firstPlace: n
     return index === -1 ? project : { ...project, series, seriesOrder: firstPlace + index };
   });
 }
-
-const spanish = new Intl.Collator("es", { sensitivity: "base", numeric: true });
