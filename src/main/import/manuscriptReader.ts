@@ -11,6 +11,7 @@ const MOST_MEMORY_MB = 3000;
 /** Reads manuscripts in a thread of its own, so that no save waits for them, and no file can bring the application down. */
 export function createManuscriptReader(): ManuscriptReader {
   let thread: Worker | null = null;
+  let lastTurn: Promise<unknown> = Promise.resolve();
 
   function startThread(): Worker {
     const started = new Worker(new URL("./manuscriptWorker.js", import.meta.url), {
@@ -29,19 +30,27 @@ export function createManuscriptReader(): ManuscriptReader {
     await closing?.terminate();
   }
 
+  const parse: ManuscriptReader["parse"] = async (file, options, signal) => {
+    signal?.throwIfAborted();
+    thread ??= startThread();
+    const ends = [AbortSignal.timeout(LONGEST_MS), ...(signal ? [signal] : [])];
+    const question: ManuscriptQuestion = { file, options };
+    thread.postMessage(question);
+    const [answer] = (await once(thread, "message", { signal: AbortSignal.any(ends) }).catch(async () => {
+      await close(); // it is still busy with that file, or gone
+      signal?.throwIfAborted();
+      throw new ImportError("corrupt", "El archivo está dañado o es demasiado complicado para leerlo.");
+    })) as [ManuscriptAnswer];
+    if ("manuscript" in answer) return answer.manuscript;
+    throw new ImportError(answer.code, answer.message);
+  };
+
   return {
-    async parse(file, options, signal) {
-      thread ??= startThread();
-      const ends = [AbortSignal.timeout(LONGEST_MS), ...(signal ? [signal] : [])];
-      const question: ManuscriptQuestion = { file, options };
-      thread.postMessage(question);
-      const [answer] = (await once(thread, "message", { signal: AbortSignal.any(ends) }).catch(async () => {
-        await close(); // it is still busy with that file, or gone
-        signal?.throwIfAborted();
-        throw new ImportError("corrupt", "El archivo está dañado o es demasiado complicado para leerlo.");
-      })) as [ManuscriptAnswer];
-      if ("manuscript" in answer) return answer.manuscript;
-      throw new ImportError(answer.code, answer.message);
+    /** The thread reads one file at a time. */
+    parse(...question) {
+      const turn = lastTurn.then(() => parse(...question));
+      lastTurn = turn.catch(() => {});
+      return turn;
     },
     close,
   };

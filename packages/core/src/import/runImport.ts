@@ -4,13 +4,13 @@ import { isInTrash } from "../binder/trash";
 import { isDeleted } from "../record/entityMeta";
 import { BinderRuleError } from "../record/errors";
 import { newId } from "../record/id";
-import { joinPath } from "../store/joinPath";
+import { workAhead } from "../record/workAhead";
 import { newDocumentRecord } from "../store/newDocumentRecord";
 import type { ProjectStore } from "../store/projectStore";
 import { reasonOf } from "../store/reasonOf";
 import type { ManuscriptFile, ParsedManuscript } from "./importBlock";
 import { ImportError } from "./importError";
-import { cleanTitle, importedFichas, importedScenes, titleOfFile } from "./importedScenes";
+import { type ImportedScene, importedFichas, importedScenes } from "./importedScenes";
 import { createImportOutline } from "./importOutline";
 import type {
   ImportedFile,
@@ -35,7 +35,18 @@ export interface ImportRunArgs {
   readonly signal?: AbortSignal;
 }
 
+/** After a power cut, the scenes of so many files are found without their titles and folders. */
 const FILES_PER_SAVE = 25;
+/** Each waits for the disk more than once, and the disk writes many as fast as one. */
+const FILES_AT_ONCE = 8;
+
+/** What came of a file. */
+type Brought = { readonly file: ImportFileEntry } & (
+  | { readonly problem: ImportProblem }
+  /** Since an earlier import, which stays as it is. */
+  | { readonly isChanged: boolean }
+  | { readonly hash: string; readonly manuscript: ParsedManuscript; readonly scenes: readonly ImportedScene[] }
+);
 
 /**
  * Brings the files of a scanned folder into the project: a folder for each folder, a scene for each file. What an earlier import
@@ -45,8 +56,13 @@ export async function runImport(args: ImportRunArgs): Promise<ImportResult> {
   const { source, scan, store, parse, options = {}, now = () => new Date(), onProgress = () => {}, signal } = args;
   const startedAt = now().toISOString();
   let manifest = await store.getManifest();
-  let outline = createImportOutline(manifest.binder, now);
-  const targetId = findTarget(manifest.binder, options.targetFolderId);
+  const place = {
+    scan,
+    targetId: findTarget(manifest.binder, options.targetFolderId),
+    isWrapped: options.wrapInRootFolder !== false,
+    now,
+  };
+  let outline = createImportOutline(manifest.binder, place);
 
   const excluded = new Set(options.exclude);
   const files = scan.files.filter((file) => !excluded.has(file.path));
@@ -57,22 +73,16 @@ export async function runImport(args: ImportRunArgs): Promise<ImportResult> {
   const changed: string[] = [];
   const errors: ImportProblem[] = [];
   let processed = 0;
+  let currentPath: string | null = null;
   let failure: string | undefined;
 
-  for (const file of files) {
-    if (signal?.aborted) break;
-    tellProgress(file.path);
-    try {
-      await importFile(file);
-    } catch (error) {
-      if (signal?.aborted && !(error instanceof ImportError)) break; // stopped while it was being read
-      const code = error instanceof ImportError ? error.code : "corrupt";
-      errors.push({ path: file.path, code, message: reasonOf(error) });
-    }
+  for await (const brought of workAhead(files, FILES_AT_ONCE, bringIn)) {
+    if (!brought) continue; // the import was stopped before
+    takeIn(brought);
     processed++;
-    tellProgress(file.path);
-    // Fewer and fewer saves: each writes the whole outline, which grows with every file.
-    if (waiting.length >= Math.max(FILES_PER_SAVE, imported.length / 4)) await saveOutline().catch(() => {}); // tried again
+    tellProgress();
+    // Less and less often: each save writes the whole outline, which grows with every file.
+    if (waiting.length >= Math.max(FILES_PER_SAVE, imported.length / 20)) await saveOutline().catch(() => {}); // tried again
   }
 
   try {
@@ -82,73 +92,66 @@ export async function runImport(args: ImportRunArgs): Promise<ImportResult> {
     for (const { path } of waiting) errors.push({ path, code: "save-failed", message: reasonOf(error) });
   }
   const report = makeReport();
-  tellProgress(null);
+  currentPath = null;
+  tellProgress();
   const reportPath = await store.saveImportReport(report.id, report).catch((error) => {
     failure ??= reasonOf(error);
     return null;
   });
   return { report, manifest, reportPath, ...(failure !== undefined && { failure }) };
 
-  async function importFile(file: ImportFileEntry): Promise<void> {
-    const { path, name, size, mtimeMs } = file;
+  async function bringIn(file: ImportFileEntry): Promise<Brought | null> {
+    if (signal?.aborted) return null;
+    currentPath = file.path;
+    tellProgress();
+    try {
+      return { file, ...(await readFile(file)) };
+    } catch (error) {
+      if (signal?.aborted && !(error instanceof ImportError)) return null; // stopped while it was being read
+      const code = error instanceof ImportError ? error.code : "corrupt";
+      return { file, problem: { path: file.path, code, message: reasonOf(error) } };
+    }
+  }
+
+  /** All that takes long. Its texts are on the disk afterwards. */
+  async function readFile(file: ImportFileEntry) {
+    const { path, name } = file;
     const bytes = await source.readFile(path).catch((error) => {
       throw new ImportError("unreadable", reasonOf(error));
     });
     const hash = await sha256Hex(bytes);
     const earlier = outline.importedFrom(path);
-    if (earlier) {
-      const isSame = isDeleted(earlier) || earlier.source?.hash === hash;
-      (isSame ? unchanged : changed).push(path);
-      return;
-    }
+    if (earlier) return { isChanged: !isDeleted(earlier) && earlier.source?.hash !== hash };
     const splitByChapters = !options.lore && (options.splitOverrides?.[path] ?? options.splitByChapters ?? false);
     const manuscript = await parse({ name, bytes }, { ...options, splitByChapters }, signal);
     const scenes = options.lore ? importedFichas(file, manuscript, scan.rootName) : importedScenes(file, manuscript);
-
     try {
       for (const { id, content } of scenes) await store.saveDocument(newDocumentRecord(id, content, now()), 0);
     } catch (error) {
       throw new ImportError("save-failed", reasonOf(error));
     }
-
-    const origin = { path, hash, size, mtimeMs, importedAt: now().toISOString() };
-    const isSplit = scenes.length > 1;
-    let parentId = folderFor(file.relativePath.split("/").slice(0, -1));
-    if (isSplit) {
-      parentId = outline.add({
-        kind: "folder",
-        title: titleOfFile(file),
-        parentId,
-        source: { ...origin, split: true },
-      });
-    }
-    for (const [section, { content: _, ...scene }] of scenes.entries()) {
-      const from = isSplit ? { ...origin, section } : origin;
-      outline.add({ kind: "text", parentId, source: from, ...scene });
-    }
-    waiting.push({ path, scenes: scenes.length, words: manuscript.words, warnings: manuscript.warnings });
+    return { hash, manuscript, scenes };
   }
 
-  /** The binder's folder for one of the chosen folder. It is made when the first text goes into it. */
-  function folderFor(names: readonly string[]): string {
-    const name = names.at(-1);
-    if (name === undefined && options.wrapInRootFolder === false) return targetId;
-    const path = joinPath(scan.rootPath, ...names);
-    const known = outline.folderFrom(path);
-    if (known) return known;
-    const parentId = name === undefined ? targetId : folderFor(names.slice(0, -1));
-    const title = cleanTitle(name ?? scan.rootName, "Carpeta");
-    return outline.add({ kind: "folder", title, parentId, source: { path, importedAt: now().toISOString() } });
+  function takeIn(brought: Brought): void {
+    const { path } = brought.file;
+    if ("problem" in brought) errors.push(brought.problem);
+    else if ("isChanged" in brought) (brought.isChanged ? changed : unchanged).push(path);
+    else {
+      const { hash, scenes, manuscript } = brought;
+      outline.addScenes(brought.file, hash, scenes);
+      waiting.push({ path, scenes: scenes.length, words: manuscript.words, warnings: manuscript.warnings });
+    }
   }
 
   async function saveOutline(): Promise<void> {
     manifest = await store.saveManifest({ ...manifest, binder: outline.toBinder() }, manifest.rev);
-    outline = createImportOutline(manifest.binder, now);
+    outline = createImportOutline(manifest.binder, place);
     imported = [...imported, ...waiting];
     waiting = [];
   }
 
-  function tellProgress(currentPath: string | null): void {
+  function tellProgress(): void {
     onProgress({
       processed,
       total: files.length,
