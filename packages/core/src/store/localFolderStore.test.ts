@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
+import { createNode } from "../binder/createNode";
 import type { Note } from "../notes/note";
 import { createMeta } from "../record/entityMeta";
 import { newId } from "../record/id";
@@ -297,10 +298,29 @@ test.each([
   expect(reopened.lastRecovery.foundScenes).toEqual([]);
 });
 
+test("a scene comes back to its folder where a copy of the newer outline knows it", async () => {
+  const older = await textOf("project.json");
+  const manifest = await store.getManifest();
+  const parentId = manifest.binder[0]?.id ?? "";
+  const part = createNode(manifest.binder, { kind: "folder", title: "Parte I", parentId });
+  const scene = createNode(part.binder, { kind: "text", title: "El faro", parentId: part.node.id });
+  await store.saveDocument({ ...newScene("Era de noche"), id: scene.node.id, nodeId: scene.node.id }, 0);
+  await store.saveManifest({ ...manifest, binder: scene.binder }, 1);
+  await store.close();
+  await files.writeTextAtomic(`${ROOT}/project.json`, older);
+  const { binder } = await new LocalFolderStore(files, ROOT, options).open();
+  expect(binder.slice(5)).toEqual(expect.arrayContaining([part.node, scene.node]));
+  expect(binder).toHaveLength(7);
+});
+
 test("a scene that a full disk keeps out of the outline shows all the same, again and again", async () => {
-  const { id } = await store.saveDocument(newScene("Era de noche"), 0);
+  const manifest = await store.getManifest();
+  const parentId = manifest.binder[0]?.id ?? "";
+  const { binder, node } = createNode(manifest.binder, { kind: "text", title: "El faro", parentId });
+  await store.saveDocument({ ...newScene("Era de noche"), id: node.id, nodeId: node.id }, 0);
   files.fails = (operation) => operation === "write" && "ENOSPC";
-  for (let page = 0; page < 2; page++) expect((await store.gatherScenes()).binder.at(-1)?.id).toBe(id);
+  await expect(store.saveManifest({ ...manifest, binder }, 1)).rejects.toMatchObject({ code: "ENOSPC" });
+  for (let page = 0; page < 2; page++) expect((await store.gatherScenes()).binder.at(-1)).toEqual(node);
 });
 
 test("a project on a full disk opens, and gets its lock as soon as there is room", async () => {

@@ -1,3 +1,4 @@
+import type { Binder } from "../binder/binderNode";
 import { createRootNodes } from "../binder/roots";
 import type { ImportReport } from "../import/importReport";
 import { createMeta, type EntityMeta } from "../record/entityMeta";
@@ -46,6 +47,8 @@ export class LocalFolderStore implements ProjectStore {
   private readonly lock: ProjectLock;
   private recovery = NOTHING_REPAIRED;
   private telling: ReturnType<typeof setTimeout> | undefined;
+  /** As somebody last wanted to save it. */
+  private latest: ProjectManifest | undefined;
   private manifest: { readonly value: ProjectManifest; readonly version: FileVersion | null } | undefined;
 
   constructor(
@@ -115,7 +118,7 @@ export class LocalFolderStore implements ProjectStore {
     for (const scene of leftovers) await this.saveDocument({ ...scene, deletedAt }, scene.rev).catch(() => {});
     this.recovery = { ...this.recovery, foundScenes: lost.map((scene) => scene.id) };
     if (lost.length === 0) return manifest;
-    const value = withLostScenes(manifest, lost, this.now());
+    const value = withLostScenes(manifest, lost, await this.copiedOutlines(), this.now());
     this.manifest = { value, version: await this.fs.versionOf(this.paths.manifest) };
     await this.saveManifest(value, value.rev).catch(() => {}); // a full disk: they show all the same
     return this.getManifest();
@@ -152,6 +155,7 @@ export class LocalFolderStore implements ProjectStore {
     if (this.manifest && this.manifest.value.id !== manifest.id) {
       throw new InvalidProjectError("ese project.json es de otro proyecto.");
     }
+    if (kinds.isManifest(manifest)) this.latest = manifest;
     return this.records.save(kinds.manifestPlace(this.paths), manifest, expectedRev);
   }
 
@@ -231,6 +235,14 @@ export class LocalFolderStore implements ProjectStore {
       }
     }
     return found;
+  }
+
+  /** Newest first, beginning with the one that a full disk may have refused. */
+  private async copiedOutlines(): Promise<readonly Binder[]> {
+    const place = kinds.manifestPlace(this.paths);
+    const names = await this.backups.list(place.backupsDir);
+    const copies = await Promise.all(names.map((name) => this.records.loadBackup(place, name).catch(() => null)));
+    return [this.latest, ...copies].flatMap((manifest) => (manifest ? [manifest.binder] : []));
   }
 
   private loads<T extends EntityMeta>(kind: kinds.RecordKind<T>) {

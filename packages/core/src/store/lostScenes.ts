@@ -1,5 +1,6 @@
+import type { Binder } from "../binder/binderNode";
 import { createNode } from "../binder/createNode";
-import { findRoot } from "../binder/lookups";
+import { ancestorsOf, findNode, findRoot } from "../binder/lookups";
 import { mendBinder } from "../binder/mendBinder";
 import { replaceNode } from "../binder/replaceNode";
 import { isDeleted } from "../record/entityMeta";
@@ -29,14 +30,26 @@ export async function findUnknownScenes({ binder }: ProjectManifest, list: ListS
 }
 
 /**
- * An outline may lack scenes that were begun since it was saved: after a crash, on a full disk, or when an older copy of it was
- * put back. They come back at the end of the manuscript, in the order in which they were begun.
+ * An outline may lack scenes that were begun since it was saved: after a crash, on a full disk, or when an older one was put
+ * back. Each takes the place it has in the first of the copies that knows it, together with its folders. The others come back
+ * at the end of the manuscript, in the order in which they were begun.
  */
-export function withLostScenes(manifest: ProjectManifest, lost: readonly DocumentRecord[], now: Date): ProjectManifest {
-  if (lost.length === 0) return manifest;
-  let binder = mendBinder(manifest.binder, now);
+export function withLostScenes(
+  manifest: ProjectManifest,
+  lost: readonly DocumentRecord[],
+  copies: readonly Binder[],
+  now: Date,
+): ProjectManifest {
+  const nodes = new Map(manifest.binder.map((node) => [node.id, node]));
+  for (const { id } of lost) {
+    const copy = copies.find((binder) => binder.some((node) => node.id === id));
+    const node = copy && findNode(copy, id);
+    if (node) for (const each of [node, ...ancestorsOf(copy, node)]) nodes.set(each.id, nodes.get(each.id) ?? each);
+  }
+  let binder = mendBinder([...nodes.values()], now);
   const parentId = findRoot(binder, "manuscript").id;
   for (const { id, content } of lost.toSorted((a, b) => (a.id < b.id ? -1 : 1))) {
+    if (nodes.has(id)) continue;
     const made = createNode(binder, { id, kind: "text", title: "", parentId }, now);
     // Whoever knows the scene's own place and name counts more, should that outline turn up yet.
     binder = withAutoTitle(replaceNode(made.binder, { ...made.node, rev: 0 }), id, content, now);

@@ -43,7 +43,7 @@ export const notice = {
     "No se pudo leer bien el archivo de {{scenes}}. Se recuperó lo que se pudo: revisa que el texto esté completo.",
   moreNames: "{{count}} más",
   foundScenes:
-    "{{scenes}}: su texto estaba en la carpeta del proyecto, pero no en el Binder. Está ahora al final del Manuscrito.",
+    "El Binder había perdido {{scenes}}, pero su texto seguía en el disco. Ya está otra vez en su sitio o al final del Manuscrito.",
   recoveredWrites_one: "La app se cerró de forma inesperada; se recuperó {{count}} guardado a medias.",
   recoveredWrites_other: "La app se cerró de forma inesperada; se recuperaron {{count}} guardados a medias.",
   uncleanShutdown: "La app se cerró de forma inesperada la última vez. Tu texto está intacto.",
