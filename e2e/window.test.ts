@@ -48,6 +48,7 @@ story("a second start brings the first window forward", async ({ author }) => {
 
 story("the window comes back in the size that the author gave it", async ({ author }) => {
   const size = () => author.page.evaluate(() => [outerWidth, outerHeight]);
+  await author.losesPower(); // A first run that ended badly left no size behind.
   expect(await size()).toEqual([1440, 900]);
   await author.resizesTheWindow(1100, 700);
   await author.closesAndReopensTheApp();

@@ -1,5 +1,7 @@
+import "./checkNode.cjs";
 import { spawnSync } from "node:child_process";
-import { accessSync, constants, existsSync, readFileSync } from "node:fs";
+import { accessSync, constants, existsSync, readFileSync, rmSync, statfsSync } from "node:fs";
+import { homedir } from "node:os";
 import { delimiter, dirname, join } from "node:path";
 import { fileURLToPath } from "node:url";
 
@@ -8,18 +10,9 @@ export const ROOT = dirname(dirname(fileURLToPath(import.meta.url)));
 /** Brings whatever this machine still lacks. When nothing is missing it only looks, which takes milliseconds. */
 export function setUp() {
   process.chdir(ROOT);
-  checkNode();
   checkFolders();
   installPrograms();
   installPackages();
-}
-
-/** Many systems bring an older one, with which the build breaks off in words that no author understands. */
-function checkNode() {
-  const { node } = process.versions;
-  const [major, minor] = node.split(".").map(Number);
-  if (major > 20 || (major === 20 && minor >= 19)) return;
-  stop(`Node.js es demasiado antiguo (${node}). Instala la versión 20.19 o una más nueva: https://nodejs.org`);
 }
 
 /** The build reads # and ? as parts of an address, and what was once prepared as root is closed to everyone else. */
@@ -32,48 +25,112 @@ function checkFolders() {
   stop("Esta carpeta es de otro usuario. Escribe esto y vuelve a intentarlo:", `  sudo chown -R "$USER" "${ROOT}"`);
 }
 
-const BROWSERS = ["chromium", "google-chrome", "chromium-browser", "microsoft-edge"];
+const BROWSERS = JSON.parse(readFileSync(join(ROOT, "src/main/shell/chromium/browsers.json"), "utf8"));
 
 export function findBrowser() {
   return process.env.MARLEVO_CHROMIUM || BROWSERS.map(findProgram).find(Boolean);
 }
 
+/** What the window needs, and under which names systems offer it. */
 const PROGRAMS = [
-  { aptPackage: "chromium", isThere: () => Boolean(findBrowser()) },
-  { aptPackage: "zenity", isThere: () => Boolean(findProgram("zenity")) },
+  {
+    isThere: () => Boolean(findBrowser()),
+    packages: ["chromium", "chromium-browser"],
+    otherwise: "Google Chrome (https://www.google.com/chrome)",
+  },
+  { isThere: () => Boolean(findProgram("zenity")), packages: ["zenity"], otherwise: "el programa «zenity»" },
 ];
 
 function installPrograms() {
   if (process.platform !== "linux") return;
-  const missing = PROGRAMS.filter((program) => !program.isThere()).map((program) => program.aptPackage);
-  if (missing.length === 0) return;
+  const missing = () => PROGRAMS.filter((program) => !program.isThere());
+  if (missing().length === 0) return;
 
   const asRoot = process.getuid() === 0 ? [] : ["sudo", "-n"];
   const mayInstall = findProgram("apt-get") && (asRoot.length === 0 || spawnSync("sudo", ["-n", "true"]).status === 0);
-  if (!mayInstall) stop("Falta instalar algo en este equipo. Escribe esto y vuelve a intentarlo:", byHand(missing));
-
-  console.log(`Instalando ${missing.join(", ")}…`);
-  const apt = [...asRoot, "env", "DEBIAN_FRONTEND=noninteractive", "apt-get", "-qq"];
-  run([...apt, "update"]);
-  if (!run([...apt, "install", "-y", "--no-install-recommends", ...missing])) {
-    stop("No se pudo instalar. Comprueba la conexión a internet o escribe esto:", byHand(missing));
+  if (mayInstall) {
+    const apt = [...asRoot, "env", "DEBIAN_FRONTEND=noninteractive", "apt-get", "-qq"];
+    run([...apt, "update"]);
+    // One after the other: a package that fails doesn't keep the next one away.
+    for (const name of missing().flatMap(offeredPackage)) {
+      console.log(`Instalando ${name}…`);
+      run([...apt, "install", "-y", "--no-install-recommends", name]);
+    }
   }
+  const stillMissing = missing();
+  if (stillMissing.length > 0) stop("Falta instalar algo en este equipo.", ...installByHand(stillMissing));
 }
 
-const byHand = (packages) => `  sudo apt install ${packages.join(" ")}`;
+const INSTALL_COMMANDS = {
+  "apt-get": "apt install",
+  dnf: "dnf install",
+  zypper: "zypper install",
+  pacman: "pacman -S",
+};
+
+function installByHand(programs) {
+  const installer = Object.keys(INSTALL_COMMANDS).find(findProgram);
+  const packages = installer ? programs.flatMap(offeredPackage) : [];
+  const others = programs.filter((program) => !packages.some((name) => program.packages.includes(name)));
+  const lines = others.map(({ otherwise }) => `Instala ${otherwise}.`);
+  if (packages.length === 0) return lines;
+  return [
+    "Escribe esto y vuelve a intentarlo:",
+    `  sudo ${INSTALL_COMMANDS[installer]} ${packages.join(" ")}`,
+    ...lines,
+  ];
+}
+
+/** Systems name their packages apart, and apt installs nothing at all when it doesn't know one of the names. */
+function offeredPackage({ packages }) {
+  if (!findProgram("apt-cache")) return packages.slice(0, 1);
+  return packages.filter((name) => spawnSync("apt-cache", ["madison", name]).stdout.length > 0).slice(0, 1);
+}
+
+/** The packages, what npm keeps of them in the home folder, and the build. */
+const NEEDED_MB = 1000;
 
 function installPackages() {
-  const installed = readPackages("node_modules/.package-lock.json");
+  const installed = readPackages(INSTALLED);
   const isFirstTime = Object.keys(installed).length === 0;
   if (!isFirstTime && matchesLock(installed)) return;
 
+  const smallDisk = isFirstTime && [ROOT, homedir()].find((folder) => freeMb(folder) < NEEDED_MB);
+  if (smallDisk) {
+    stop(`Hace falta 1 GB libre en el disco y solo quedan ${freeMb(smallDisk)} MB:`, `  ${smallDisk}`);
+  }
   console.log(isFirstTime ? "Preparando la aplicación; la primera vez tarda un par de minutos…" : "Actualizando…");
+  // npm itself would ask for each package in vain, which takes a quarter of an hour.
+  const hasAnswer = spawnSync("npm", ["view", "vite", "version", "--fetch-retries=0"]).status === 0;
+  if (!hasAnswer) stop("No se puede llegar a los paquetes.", CHECK_CONNECTION);
   // After the first time only the differences are fetched: the native package takes a minute to compile.
-  const done = run(isFirstTime ? ["npm", "ci"] : ["npm", "install", "--no-save"], compilerCache());
-  if (!done) stop("No se pudieron instalar los paquetes. Comprueba la conexión a internet y vuelve a intentarlo.");
+  const { status, stderr } = spawnSync("npm", isFirstTime ? ["ci"] : ["install", "--no-save"], {
+    stdio: ["ignore", "inherit", "pipe"],
+    env: { ...process.env, ...compilerCache() },
+    encoding: "utf8",
+    maxBuffer: Number.POSITIVE_INFINITY,
+  });
+  // On a full disk npm leaves files cut off and still reports success.
+  const isDiskFull = stderr.includes("ENOSPC");
+  if (status === 0 && !isDiskFull) return;
+  if (isDiskFull) {
+    rmSync(INSTALLED, { force: true }); // The next start begins anew.
+    stop("El disco se llenó durante la instalación. Haz sitio y vuelve a intentarlo.");
+  }
+  stop(stderr.trim(), "No se pudieron instalar los paquetes.", CHECK_CONNECTION);
 }
 
-/** npm notes what it installed in the same shape as the lock. Optional packages may be of another system. */
+function freeMb(folder) {
+  const { bavail, bsize } = statfsSync(folder);
+  return Math.floor((bavail * bsize) / 1e6);
+}
+
+const CHECK_CONNECTION = "Comprueba la conexión a internet y vuelve a intentarlo.";
+
+/** Here npm notes what it installed. */
+const INSTALLED = "node_modules/.package-lock.json";
+
+/** The note has the shape of the lock. Optional packages may be of another system. */
 function matchesLock(installed) {
   return Object.entries(readPackages("package-lock.json")).every(
     ([path, { version, optional }]) =>
@@ -89,12 +146,8 @@ function compilerCache() {
   return findProgram("ccache") ? { CC: "ccache gcc", CXX: "ccache g++" } : {};
 }
 
-function run([program, ...args], env = {}) {
-  const { status } = spawnSync(program, args, {
-    stdio: ["ignore", "inherit", "inherit"],
-    env: { ...process.env, ...env },
-  });
-  return status === 0;
+function run([program, ...args]) {
+  spawnSync(program, args, { stdio: ["ignore", "inherit", "inherit"] });
 }
 
 function findProgram(name) {

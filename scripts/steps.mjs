@@ -15,17 +15,18 @@ export const tests = (project) => ({
 
 /**
  * Runs the steps of each group side by side, one group after the other. Only a step that failed shows what it printed.
+ * All that they leave in the folder for temporary files goes at the end, unless a test failed and names something there.
  * The last line sums up the tests of all; a step without tests of its own counts as one.
  */
 export async function runSteps(...groups) {
   const folder = mkdtempSync(join(tmpdir(), "marlevo-"));
+  process.env.TMPDIR = folder;
   const results = [];
   for (const group of groups) {
     results.push(...(await Promise.all(group.map((step) => runStep(step, join(folder, `${step.name}.json`))))));
   }
-  rmSync(folder, { recursive: true, force: true });
-
   const sum = (key) => results.reduce((total, result) => total + result[key], 0);
+  if (sum("failed") === 0) rmSync(folder, { recursive: true, force: true, maxRetries: 5 });
   console.log(`\n${sum("passed")} passed, ${sum("failed")} failed`);
   process.exitCode = sum("failed") > 0 ? 1 : 0;
 }

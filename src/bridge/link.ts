@@ -1,6 +1,6 @@
 import type { CallChannel } from "../shared/calls";
 import type { EventChannel, Events, NoticeChannel, Notices } from "../shared/events";
-import { pack, unpack, write } from "../shared/parcel";
+import { joinBytes, pack, unpack, write } from "../shared/parcel";
 import type { ShellCalls, ShellEvents } from "../shared/shellCalls";
 import { type FromPage, LONGEST_MESSAGE, PIECE, type ToPage } from "../shared/wire";
 
@@ -87,6 +87,9 @@ export function openLink(sendText: (text: string) => void): { link: Link; receiv
 }
 
 async function fetchParcel(pieces: readonly string[]): Promise<unknown> {
-  const parts = await Promise.all(pieces.map(async (piece) => (await fetch(piece)).blob()));
-  return unpack(new Uint8Array(await new Blob(parts).arrayBuffer()));
+  // Not as blobs: the browser lays large ones on the disk, and gives none when that is nearly full.
+  const parts = await Promise.all(
+    pieces.map(async (piece) => new Uint8Array(await (await fetch(piece)).arrayBuffer())),
+  );
+  return unpack(joinBytes(parts));
 }

@@ -20,15 +20,19 @@ export function write(value: unknown): Written {
 /** One run of bytes: the length of the JSON, the JSON, then the arrays. */
 export function pack({ json, arrays }: Written): Uint8Array {
   const text = new TextEncoder().encode(json);
-  const bytesOfArrays = arrays.reduce((sum, array) => sum + array.length, 0);
-  const parcel = new Uint8Array(HEAD + text.length + bytesOfArrays);
-  new DataView(parcel.buffer).setUint32(0, text.length);
-  let at = HEAD;
-  for (const part of [text, ...arrays]) {
-    parcel.set(part, at);
+  const head = new Uint8Array(HEAD);
+  new DataView(head.buffer).setUint32(0, text.length);
+  return joinBytes([head, text, ...arrays]);
+}
+
+export function joinBytes(parts: readonly Uint8Array[]): Uint8Array {
+  const whole = new Uint8Array(parts.reduce((sum, part) => sum + part.length, 0));
+  let at = 0;
+  for (const part of parts) {
+    whole.set(part, at);
     at += part.length;
   }
-  return parcel;
+  return whole;
 }
 
 export function unpack(parcel: Uint8Array): unknown {

@@ -5,6 +5,7 @@ import type { ProjectService } from "../project/projectService";
 import type { Dialogs, Folders } from "../shell/shell";
 import { expectObject, expectString } from "./checks";
 import type { FamilyHandlers } from "./handlers";
+import { pickPlace } from "./pickPlace";
 
 interface BackupHandlersNeeds {
   readonly projects: ProjectService;
@@ -22,10 +23,10 @@ export function backupHandlers(needs: BackupHandlersNeeds): FamilyHandlers<"back
     "backup:copy-scenes": ([name]) => copies.listScenes(projects.current.store, expectString(name, "Copia")),
     "backup:copy-scene": ([name, nodeId]) => copies.loadScene(expectString(name, "Copia"), expectString(nodeId, "ID")),
     "backup:choose": async () => {
-      const folder = await dialogs.pickFolder({
-        title: "Elige la carpeta donde guardar las copias de seguridad (mejor en otro disco o en la nube)",
-        canCreate: true,
-      });
+      const folder = await pickPlace(
+        dialogs,
+        "Elige la carpeta donde guardar las copias de seguridad (mejor en otro disco o en la nube)",
+      );
       return folder === null ? null : backups.setFolder(folder);
     },
     "backup:clear": () => backups.setFolder(null),

@@ -5,6 +5,7 @@ import type { Dialogs } from "../shell/shell";
 import type { ApprovedFolders } from "./approvedFolders";
 import { expectObject, expectString } from "./checks";
 import type { FamilyHandlers } from "./handlers";
+import { pickPlace } from "./pickPlace";
 
 interface CloudHandlersNeeds {
   readonly cloud: CloudService;
@@ -45,10 +46,7 @@ export function cloudHandlers({ cloud, projects, dialogs, approved }: CloudHandl
     "cloud:pull-project": async ([id, givenTitle]) => {
       const projectId = cutTo(expectString(id, "Proyecto"), 64);
       const title = cutTo(expectString(givenTitle, "Título"), 120);
-      const parent = await dialogs.pickFolder({
-        title: "Elige dónde guardar la copia local del proyecto",
-        canCreate: true,
-      });
+      const parent = await pickPlace(dialogs, "Elige dónde guardar la copia local del proyecto");
       if (parent === null) return null;
       const folder = await projects.freeFolderFor(parent, title);
       approved.approveProject(folder);

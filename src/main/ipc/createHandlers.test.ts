@@ -85,6 +85,12 @@ test("a project chosen in a dialog may be opened from then on, also when it is i
   expect((await call("project:open-path", borrowed, true)).path).toBe(borrowed);
 });
 
+test("nothing of the author's is kept in the application's own folder", async () => {
+  backEnd.choices.push(process.cwd(), `${process.cwd()}/libros`);
+  await expect(call("project:create", "Faro")).rejects.toThrow("es de la aplicación");
+  await expect(call("backup:choose")).rejects.toThrow("es de la aplicación");
+});
+
 test("the cloud hears of a save once it is on the disk, and of nothing else", async () => {
   await createProject();
   const saved = await call("project:document-save", scene, 0);

@@ -18,6 +18,7 @@ import type { AfterSaving } from "./afterSaving";
 import type { ApprovedFolders } from "./approvedFolders";
 import { expectObject, expectReplace, expectRev, expectString, isListOf } from "./checks";
 import type { FamilyHandlers } from "./handlers";
+import { pickPlace } from "./pickPlace";
 
 interface ProjectHandlersNeeds {
   readonly projects: ProjectService;
@@ -46,7 +47,7 @@ export function projectHandlers(needs: ProjectHandlersNeeds): FamilyHandlers<"pr
     },
     "project:create": async ([givenTitle]) => {
       const title = cutTo(expectString(givenTitle, "Título"), 120);
-      const parent = await dialogs.pickFolder({ title: "Elige dónde guardar el proyecto", canCreate: true });
+      const parent = await pickPlace(dialogs, "Elige dónde guardar el proyecto");
       if (parent === null) return null;
       const session = await projects.create(parent, title);
       approved.approveProject(session.path);

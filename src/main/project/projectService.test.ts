@@ -38,7 +38,7 @@ test("the author always has a project open: the old one is given up only for one
   const { path: faro } = await create("Faro");
   await backEnd.files.writeTextAtomic("/libros/Roto.marlevo/project.json", "{");
   await expect(backEnd.projects.open("/libros/Roto.marlevo")).rejects.toThrow("dañado");
-  await expect(backEnd.projects.open("/libros/Nadie.marlevo")).rejects.toThrow("no se encontró project.json");
+  await expect(backEnd.projects.open("/libros/Nadie.marlevo")).rejects.toThrow("ya no está en «/libros/Nadie");
   expect(backEnd.projects.current.path).toBe(faro);
   expect([await isLocked(faro), await isLocked("/libros/Roto.marlevo")]).toEqual([true, false]);
 

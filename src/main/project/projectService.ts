@@ -77,7 +77,9 @@ export class ProjectService {
       if (this.project?.path === path) {
         return this.sessionOf(this.project, await this.project.store.gatherScenes()); // its page crashed, and may not have saved the outline
       }
-      const store = new LocalFolderStore(this.options.fs, path, this.storeOptions);
+      const { fs } = this.options;
+      if (!(await fs.exists(path))) throw new Error(`su carpeta ya no está en «${path}». ${IF_MOVED}`);
+      const store = new LocalFolderStore(fs, path, this.storeOptions);
       return this.adopt(path, store, await store.open({ takeOverLock }));
     });
   }
@@ -148,3 +150,5 @@ export class ProjectService {
     return run;
   }
 }
+
+const IF_MOVED = "Si la moviste, búscala con «Abrir proyecto…»; si está en otro disco, conéctalo.";

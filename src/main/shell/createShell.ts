@@ -1,5 +1,5 @@
 import { join } from "node:path";
-import { findChromium } from "./chromium/findChromium";
+import { findChromium, writableFolder } from "./chromium/findChromium";
 import { claimFolder } from "./desktop/claimFolder";
 import { desktopFolders } from "./desktop/folders";
 import { keyringSecrets } from "./desktop/keyringSecrets";
@@ -19,7 +19,8 @@ export interface ShellOptions {
 
 /** The desktop as Linux offers it, with an installed Chromium to draw the window. */
 export function createShell(options: ShellOptions): Shell {
-  const chromium = () => findChromium(options.chromium);
+  let found: string | undefined;
+  const chromium = () => (found ??= findChromium(options.chromium));
   const folders = desktopFolders();
   const dialogs = zenityDialogs(folders.documents);
   const pages = hiddenPages(chromium);
@@ -32,11 +33,12 @@ export function createShell(options: ShellOptions): Shell {
     secrets: keyringSecrets(),
     spelling,
     hiddenPages: pages,
-    claimFolder: (onSecondStart) => claimFolder(options.userDataFolder, onSecondStart),
+    claimFolder: (build, onSecondStart) => claimFolder(options.userDataFolder, build, onSecondStart),
     async openWindow(windowOptions) {
+      const program = chromium();
       const window = await openWindow(windowOptions, {
-        chromium: chromium(),
-        folder: join(options.userDataFolder, "window"),
+        chromium: program,
+        folder: writableFolder(program, join(options.userDataFolder, "window")),
         spelling,
         // The dialogs are windows of another program, so ours may come to lie over them.
         onPress: dialogs.bringForward,

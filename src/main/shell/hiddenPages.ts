@@ -1,8 +1,9 @@
-import { mkdtemp, rm, writeFile } from "node:fs/promises";
+import { mkdir, mkdtemp, rm, writeFile } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { pathToFileURL } from "node:url";
 import { serveOrigin } from "./chromium/appOrigin";
+import { writableFolder } from "./chromium/findChromium";
 import { type Chromium, launchChromium } from "./chromium/launchChromium";
 import type { Session } from "./chromium/session";
 import type { HiddenPage, HiddenPages } from "./shell";
@@ -17,8 +18,11 @@ export function hiddenPages(findChromium: () => string): HiddenPages & { close()
   const jobs = new Set<Promise<unknown>>();
 
   async function work(page: HiddenPage, use: UsePage): Promise<Uint8Array> {
-    const folder = await mkdtemp(join(tmpdir(), "marlevo-"));
-    const job = workIn(folder, page, use).finally(async () => {
+    const program = findChromium();
+    const parent = writableFolder(program, tmpdir());
+    await mkdir(parent, { recursive: true });
+    const folder = await mkdtemp(join(parent, "marlevo-"));
+    const job = workIn(folder, program, page, use).finally(async () => {
       await rm(folder, { recursive: true, force: true, maxRetries: 5 });
       jobs.delete(job);
     });
@@ -26,11 +30,11 @@ export function hiddenPages(findChromium: () => string): HiddenPages & { close()
     return job;
   }
 
-  async function workIn(folder: string, page: HiddenPage, use: UsePage) {
+  async function workIn(folder: string, program: string, page: HiddenPage, use: UsePage) {
     // A book with its pictures is larger than any message to the browser may be.
     const file = join(folder, "page.html");
     await writeFile(file, page.html);
-    const chromium = await launchChromium(findChromium(), join(folder, "profile"), ["--headless", "about:blank"]);
+    const chromium = await launchChromium(program, join(folder, "profile"), ["--headless", "about:blank"]);
     browsers.add(chromium);
     const cutShort = chromium.ended.then(() => {
       throw new Error("La página se cerró antes de quedar lista.");

@@ -13,9 +13,9 @@ export interface Shell {
   readonly hiddenPages: HiddenPages;
   /**
    * False: the application already runs on this user-data folder, and its `onSecondStart` has just come forward.
-   * One that answers false there is about to end, and is waited for.
+   * One that answers false there is about to end, and is waited for. One of another `build` is named to the author.
    */
-  claimFolder(onSecondStart: () => boolean): Promise<boolean>;
+  claimFolder(build: string, onSecondStart: () => boolean): Promise<boolean>;
   /** Listeners attached as soon as it is there miss nothing: the page begins to load only then. */
   openWindow(options: WindowOptions): Promise<ShellWindow>;
   /** Ends whatever the shell started. */

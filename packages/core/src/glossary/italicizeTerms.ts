@@ -1,7 +1,7 @@
 import { remembered } from "../record/remembered";
 import { nodesIn } from "../scene/nodeText";
 import type { SceneContent, SceneNode } from "../scene/sceneContent";
-import { cutRun, type Edited, editRuns, mergeAdjacent, type TextRun, textOfRun, withItalic } from "../scene/textRuns";
+import { cutterOf, type Edited, editRuns, mergeAdjacent, type TextRun, textOfRun, withItalic } from "../scene/textRuns";
 import { foldPreservingLength } from "../text/foldText";
 import type { GlossaryEntry } from "./glossaryEntry";
 import { formsOf } from "./liveEntries";
@@ -60,18 +60,20 @@ function italicInRun(run: TextRun, matcher: TermsMatcher): Edited<TextRun> {
   const places = pendingPlaces(run, matcher);
   if (places.length === 0) return { result: run, count: 0 };
   const pieces: SceneNode[] = [];
+  const cut = cutterOf(run);
   let done = 0;
   for (const { from, to } of places) {
-    pieces.push(...cutRun(run, done, from), ...cutRun(run, from, to).map(withItalic));
+    pieces.push(...cut(done, from), ...cut(from, to).map(withItalic));
     done = to;
   }
-  pieces.push(...cutRun(run, done, Number.POSITIVE_INFINITY));
+  pieces.push(...cut(done, Number.POSITIVE_INFINITY));
   return { result: mergeAdjacent(pieces), count: places.length };
 }
 
 /** Where the run holds a term that is not in italics from end to end. */
 function pendingPlaces(run: TextRun, matcher: TermsMatcher): TermPlace[] {
+  const cut = cutterOf(run);
   return findTerms(foldPreservingLength(textOfRun(run)), matcher).filter(({ from, to }) =>
-    cutRun(run, from, to).some((node) => withItalic(node) !== node),
+    cut(from, to).some((node) => withItalic(node) !== node),
   );
 }

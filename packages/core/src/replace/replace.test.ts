@@ -35,6 +35,13 @@ test.each<[string, Partial<ReplaceRequest>, string, string]>([
   expect(showMarks(replaceInContent(markedDoc(before), { ...EMPTY_REQUEST, ...request }).content)).toBe(after);
 });
 
+test("a book that came in as one paragraph takes no longer than any other", () => {
+  const book = docFrom("Salió que con el alba. ".repeat(40_000));
+  const marked = replaceInContent(book, { ...EMPTY_REQUEST, find: "que", italic: true }).content;
+  // With the square of its length this would run into the time limit.
+  expect(replaceInContent(marked, { ...EMPTY_REQUEST, find: "con", replaceWith: "CON" }).count).toBe(40_000);
+});
+
 test("a text without hits, and each paragraph without one, stays the very same", () => {
   const content = docFrom("uno", "dos");
   expect(replaceInContent(content, { ...EMPTY_REQUEST, find: "tres" }).content).toBe(content);

@@ -1,6 +1,6 @@
 import type { SceneContent, SceneNode } from "../scene/sceneContent";
 import {
-  cutRun,
+  cutterOf,
   type Edited,
   editRuns,
   mergeAdjacent,
@@ -54,14 +54,16 @@ function replaceInRun(run: TextRun, matcher: Matcher, { replaceWith, italic }: R
   const hits = matcher(textOfRun(run));
   if (hits.length === 0) return { result: run, count: 0 };
   const pieces: SceneNode[] = [];
+  const cut = cutterOf(run);
   let copied = 0;
   for (const { from, to } of hits) {
-    const found = cutRun(run, from, to);
+    pieces.push(...cut(copied, from));
+    const found = cut(from, to);
     const replaced =
       replaceWith === "" && italic ? found : found.slice(0, 1).map((first) => ({ ...first, text: replaceWith }));
-    pieces.push(...cutRun(run, copied, from), ...(italic ? replaced.map(withItalic) : replaced));
+    pieces.push(...(italic ? replaced.map(withItalic) : replaced));
     copied = to;
   }
-  pieces.push(...cutRun(run, copied, Number.POSITIVE_INFINITY));
+  pieces.push(...cut(copied, Number.POSITIVE_INFINITY));
   return { result: mergeAdjacent(pieces.filter((piece) => piece.text !== "")), count: hits.length };
 }

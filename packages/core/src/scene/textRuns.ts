@@ -29,26 +29,38 @@ export function textOfRun(run: TextRun): string {
   return run.map((node) => node.text).join("");
 }
 
-/** A stretch of a run, each piece with its own formatting. */
-export function cutRun(run: TextRun, from: number, to: number): TextRun {
+/**
+ * Cuts stretches out of a run, each piece with its own formatting. They are asked for from left to right,
+ * so that a paragraph as long as a book is walked through only once.
+ */
+export function cutterOf(run: TextRun): (from: number, to: number) => TextRun {
+  let index = 0;
   let start = 0;
-  return run.flatMap((node) => {
-    const whole = node.text ?? "";
-    const text = whole.slice(Math.max(0, from - start), Math.max(0, to - start));
-    start += whole.length;
-    return text === "" ? [] : [{ ...node, text }];
-  });
+  return (from, to) => {
+    const pieces: SceneNode[] = [];
+    for (let node = run[index]; node; node = run[++index]) {
+      const whole = node.text ?? "";
+      const text = whole.slice(Math.max(0, from - start), Math.max(0, to - start));
+      if (text !== "") pieces.push({ ...node, text });
+      if (start + whole.length > to) break; // The next stretch begins in here.
+      start += whole.length;
+    }
+    return pieces;
+  };
 }
 
 /** Joins neighbours with the same formatting, as the editor would have written them. */
 export function mergeAdjacent(run: TextRun): TextRun {
-  const merged: SceneNode[] = [];
+  const alike: SceneNode[][] = [];
   for (const node of run) {
-    const last = merged.at(-1);
-    if (last && hasSameMarks(last, node)) merged[merged.length - 1] = { ...last, text: textOfRun([last, node]) };
-    else merged.push(node);
+    const last = alike.at(-1);
+    if (last?.[0] && hasSameMarks(last[0], node)) last.push(node);
+    else alike.push([node]);
   }
-  return merged;
+  // Joined only once: a paragraph may be as long as a book.
+  return alike.flatMap((nodes) =>
+    nodes.length === 1 ? nodes : [{ ...nodes[0], text: textOfRun(nodes) } as SceneNode],
+  );
 }
 
 export function withItalic(node: SceneNode): SceneNode {

@@ -3,7 +3,11 @@ import { codeOf } from "./fileSystemPort";
 /** Why something failed, as the end of a sentence. What the system itself says would be English and codes. */
 export function reasonOf(error: unknown): string {
   if (!(error instanceof Error)) return String(error);
-  return SYSTEM_REASONS.get(codeOf(error)) ?? error.message;
+  if (error instanceof RangeError) return "es demasiado texto de una vez";
+  const code = codeOf(error);
+  return (
+    SYSTEM_REASONS.get(code) ?? ("syscall" in error ? `el sistema no pudo usar un archivo (${code})` : error.message)
+  );
 }
 
 const SYSTEM_REASONS: ReadonlyMap<unknown, string> = new Map([
@@ -12,6 +16,8 @@ const SYSTEM_REASONS: ReadonlyMap<unknown, string> = new Map([
   ["EROFS", "el disco solo se puede leer"],
   ["EACCES", "el sistema no da permiso para usar ese archivo o carpeta"],
   ["EPERM", "el sistema no da permiso para usar ese archivo o carpeta"],
+  ["ENOENT", "falta un archivo o una carpeta; quizá se movió, o su disco no está conectado"],
+  ["ENAMETOOLONG", "el nombre es demasiado largo"],
   ["EBUSY", "otro programa está usando el archivo"],
   ["EIO", "el disco no responde bien y puede estar dañado"],
 ]);

@@ -1,7 +1,9 @@
 import { type ChildProcess, spawn } from "node:child_process";
+import { join } from "node:path";
 import type { Readable, Writable } from "node:stream";
 import { setTimeout as wait } from "node:timers/promises";
 import type { Protocol } from "devtools-protocol";
+import { OLDEST_VERSION } from "./findChromium";
 import { connect, type Session } from "./session";
 
 export interface Chromium {
@@ -17,8 +19,8 @@ type FitsTarget = (target: Protocol.Target.TargetInfo) => boolean;
 
 const ENDS_WITHIN_MS = 5000;
 
-/** The first that can turn bytes into text by itself, as the page needs to send them. */
-const OLDEST_VERSION = 140;
+const OTHER_BROWSER =
+  "Instala Google Chrome (https://www.google.com/chrome) y escribe: MARLEVO_CHROMIUM=google-chrome npm start";
 
 /** No first-run pages, no traffic of its own, and no address that leads out: whatever the page needs comes from us. */
 const QUIET = [
@@ -50,13 +52,18 @@ export async function launchChromium(program: string, profileFolder: string, fla
     ["--remote-debugging-pipe", `--user-data-dir=${profileFolder}`, ...QUIET, ...AS_ROOT, ...flags],
     {
       stdio: ["ignore", "ignore", "pipe", "pipe", "pipe"],
-      // Where no language is set up, a profile folder with an accent would leave the window without its picture.
-      env: { LANG: "C.UTF-8", ...process.env },
+      env: {
+        // Where no language is set up, a profile folder with an accent would leave the window without its picture.
+        LANG: "C.UTF-8",
+        ...process.env,
+        // Reports of a crash hold pieces of the book. They would lie with those of the author's own browser.
+        BREAKPAD_DUMP_LOCATION: join(profileFolder, "Crash Reports"),
+      },
       // Ctrl + C in a terminal reaches us alone, so the page can still save.
       detached: true,
     },
   );
-  const lastWords = listen(child);
+  const complaint = listen(child);
   const ended = new Promise<void>((resolve) => child.once("exit", () => resolve()).once("error", () => resolve()));
   const sessionOf = connect(child.stdio[3] as Writable, child.stdio[4] as Readable);
   const browser = sessionOf();
@@ -79,13 +86,13 @@ export async function launchChromium(program: string, profileFolder: string, fla
   try {
     await browser.send("Target.setDiscoverTargets", { discover: true });
   } catch {
-    throw new Error(`Chromium no se pudo abrir. ${await lastWords()}`.trim());
+    throw new Error(`«${program}» no se pudo abrir. ${await complaint()}`);
   }
   const version = await versionOf(browser);
   if (version < OLDEST_VERSION) {
     await chromium.end();
     throw new Error(
-      `Chromium es demasiado antiguo (${version}): hace falta la versión ${OLDEST_VERSION} o una más nueva.`,
+      `«${program}» es demasiado antiguo (${version}): hace falta la versión ${OLDEST_VERSION}.\n${OTHER_BROWSER}`,
     );
   }
   return chromium;
@@ -108,11 +115,11 @@ function findTarget(browser: Session, fits: FitsTarget): Promise<string> {
   });
 }
 
-/** What it printed last usually tells why it didn't start. */
+/** What it printed first usually tells why it didn't start; the rest follows from that. */
 function listen(child: ChildProcess): () => Promise<string> {
   let words = "";
   child.stderr?.on("data", (chunk) => {
-    words = (words + chunk).slice(-2000);
+    if (words.length < 10_000) words += chunk;
   });
   child.once("error", (error) => {
     words = error.message;
@@ -120,8 +127,12 @@ function listen(child: ChildProcess): () => Promise<string> {
   const silent = new Promise((resolve) => child.once("close", resolve));
   return async () => {
     await Promise.race([silent, wait(1000)]);
-    if (words.includes("Missing X server")) return "No hay ninguna pantalla donde dibujar la ventana.";
-    return words.trim().split("\n").at(-1) ?? "";
+    if (words.includes("Missing X server")) {
+      return "No hay ninguna pantalla donde dibujar la ventana. Escribe npm start en una terminal del escritorio.";
+    }
+    const lines = words.split("\n").filter((line) => line.trim());
+    const first = lines.find((line) => /error|fatal|fail|cannot|denied|require/i.test(line)) ?? lines[0] ?? "";
+    return `${first.replace(/^\[[^\]]*\] /, "")}\n${OTHER_BROWSER}`.trim();
   };
 }
 

@@ -3,17 +3,21 @@ import { claimFolder } from "./claimFolder";
 
 test("only the first start on a folder goes on, and hears of the second", async () => {
   const comeForward = vi.fn(() => true);
-  expect(await claimFolder("/tmp/libros", comeForward)).toBe(true);
-  expect(await claimFolder("/tmp/libros", () => true)).toBe(false);
-  expect(await claimFolder("/tmp/otros", () => true)).toBe(true);
+  const say = vi.spyOn(console, "log").mockReturnValue();
+  expect(await claimFolder("/tmp/libros", "1", comeForward)).toBe(true);
+  expect(await claimFolder("/tmp/libros", "1", () => true)).toBe(false);
+  expect(await claimFolder("/tmp/otros", "1", () => true)).toBe(true);
   expect(comeForward).toHaveBeenCalledTimes(1);
+  expect(say).not.toHaveBeenCalled();
+  expect(await claimFolder("/tmp/libros", "2", () => true)).toBe(false);
+  expect(say.mock.calls.join()).toContain("Sigue abierta la versión anterior");
 });
 
 test("a second start waits for a first that is about to end", async () => {
   const say = vi.spyOn(console, "log").mockReturnValue();
-  expect(await claimFolder("/tmp/cuentos", () => false)).toBe(true);
+  expect(await claimFolder("/tmp/cuentos", "1", () => false)).toBe(true);
   const answered = vi.fn();
-  void claimFolder("/tmp/cuentos", () => true).then(answered);
+  void claimFolder("/tmp/cuentos", "1", () => true).then(answered);
   await expect.poll(() => say.mock.calls.flat().join()).toContain("todavía se está cerrando");
   expect(answered).not.toHaveBeenCalled();
 });

@@ -7,20 +7,28 @@ import { codeOf } from "@marlevo/core";
  * Whether this is the only application working in the folder. When another one is, it hears `onSecondStart`:
  * true sends the second start away, false lets it wait until the first has ended.
  * The socket's name exists only as long as its process: a crash leaves nothing behind.
+ * `build` tells one version from the next: the one that is open stays on the screen, however new the second start is.
  */
-export async function claimFolder(folder: string, onSecondStart: () => boolean): Promise<boolean> {
+export async function claimFolder(folder: string, build: string, onSecondStart: () => boolean): Promise<boolean> {
   const address = `\0marlevo-${createHash("sha256").update(folder).digest("hex")}`;
-  while (!(await openDoor(address, onSecondStart))) {
-    if (await isSentAway(address)) return false;
+  while (!(await openDoor(address, build, onSecondStart))) {
+    const openBuild = await knock(address);
+    if (openBuild === null) continue;
+    if (openBuild !== build) {
+      console.log(
+        "Sigue abierta la versión anterior. Para usar la nueva, cierra la ventana y vuelve a escribir npm start.",
+      );
+    }
+    return false;
   }
   return true;
 }
 
 /** False: somebody else stands behind that door. */
-async function openDoor(address: string, onSecondStart: () => boolean): Promise<boolean> {
+async function openDoor(address: string, build: string, onSecondStart: () => boolean): Promise<boolean> {
   const door = createServer((visitor) => {
     visitor.on("error", () => {}); // It did not wait.
-    if (onSecondStart()) visitor.end();
+    if (onSecondStart()) visitor.end(build);
     else visitor.write(WAIT);
   });
   try {
@@ -33,18 +41,18 @@ async function openDoor(address: string, onSecondStart: () => boolean): Promise<
   return true;
 }
 
-/** False: whoever was there has ended. */
-async function isSentAway(address: string): Promise<boolean> {
-  let hasToWait = false;
+/** The build that is open and stays so. null: whoever was there has ended. */
+async function knock(address: string): Promise<string | null> {
+  let answer = "";
   try {
-    for await (const _wait of knockAt(address)) {
-      hasToWait = true;
-      console.log("La aplicación todavía se está cerrando. Se abrirá en cuanto termine.");
+    for await (const words of knockAt(address).setEncoding("utf8")) {
+      answer += words;
+      if (answer === WAIT) console.log("La aplicación todavía se está cerrando. Se abrirá en cuanto termine.");
     }
   } catch {
-    return false;
+    return null;
   }
-  return !hasToWait;
+  return answer === WAIT ? null : answer;
 }
 
 const WAIT = "wait";

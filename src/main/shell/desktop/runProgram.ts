@@ -1,4 +1,5 @@
 import { spawn } from "node:child_process";
+import { homedir } from "node:os";
 import { text } from "node:stream/consumers";
 import { findProgram } from "./findProgram";
 
@@ -18,7 +19,8 @@ export async function runProgram(
   if (!program) throw new Error(`Falta el programa «${name}». Instálalo con: sudo apt install ${aptPackage}`);
   // Where the system has no language set up, dialogs would refuse every accent in their arguments.
   const env = { ...process.env, CHARSET: "UTF-8" };
-  const child = spawn(program, args, { stdio: ["ignore", "pipe", "pipe"], env });
+  // From our own folder dialogs would offer that one as a place for the author's files.
+  const child = spawn(program, args, { stdio: ["ignore", "pipe", "pipe"], env, cwd: homedir() });
   signal?.addEventListener("abort", () => child.kill());
   const exitCode = new Promise<number | null>((resolve, reject) => child.once("close", resolve).once("error", reject));
   const [output, errors] = await Promise.all([text(child.stdout), text(child.stderr)]);

@@ -31,11 +31,11 @@ const RELOADS_AFTER_MS = 10_000;
 export async function openWindow(options: WindowOptions, place: WindowPlace): Promise<ShellWindow> {
   const listeners = createListeners<WindowEvents>();
   const profile = join(place.folder, "profile");
-  const isFirstTime = await prepareProfile(profile);
+  const needsPlace = await prepareProfile(profile);
   const chromium = await launchChromium(place.chromium, profile, [
     `--app=${firstPaint(options)}`,
     // Later the window comes back as the author left it, which a size given here would prevent.
-    ...(isFirstTime ? [`--window-size=${options.width},${options.height}`] : []),
+    ...(needsPlace ? [`--window-size=${options.width},${options.height}`] : []),
     "--class=Marlevo",
     ...ZOOM_FLAGS,
     ...place.flags,

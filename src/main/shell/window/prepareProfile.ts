@@ -1,4 +1,4 @@
-import { access, mkdir, readlink, rename, rm, writeFile } from "node:fs/promises";
+import { mkdir, readFile, readlink, rename, rm, writeFile } from "node:fs/promises";
 import { hostname } from "node:os";
 import { join } from "node:path";
 
@@ -13,15 +13,15 @@ const PREFERENCES = {
   autofill: { profile_enabled: false, credit_card_enabled: false },
 };
 
-/** The browser adds its own to these settings later, so they are written only once. True: this is that once. */
+/**
+ * The browser adds its own to these settings later, so they are written only once.
+ * True: it keeps no place for the window yet, as after a first start that failed.
+ */
 export async function prepareProfile(folder: string): Promise<boolean> {
   await removeForeignLock(join(folder, "SingletonLock"));
   const file = join(folder, "Default", "Preferences");
-  const isThere = await access(file).then(
-    () => true,
-    () => false,
-  );
-  if (isThere) return false;
+  const settings = await readFile(file, "utf8").catch(() => null);
+  if (settings !== null) return !settings.includes('"app_window_placement"');
   await mkdir(join(folder, "Default"), { recursive: true });
   // A full disk would leave half a file, and the browser complains of that in windows of its own.
   await writeFile(`${file}.new`, JSON.stringify(PREFERENCES));

@@ -1,0 +1,2 @@
+require("./checkNode.cjs");
+import("./start.mjs");
