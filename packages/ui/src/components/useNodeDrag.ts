@@ -4,19 +4,24 @@ import { type DragEvent, useState } from "react";
 /** A type of its own, so that a text over which a row or a card is let go does not take the id for words. */
 const NODE_TYPE = "application/x-marlevo-node";
 
+interface DropPlace<Zone extends DropZone> {
+  readonly id: string;
+  readonly zone: Zone;
+}
+
 export interface NodeDrag<Zone extends DropZone> {
   /** What stands for a node, around something of the page. */
   readonly elementAround: (target: EventTarget) => HTMLElement | null;
   readonly nodeOf: (element: HTMLElement) => BinderNode | undefined;
-  /** Where the dragged node would land; null where it may not. */
-  readonly zoneFor: (event: DragEvent, element: HTMLElement, node: BinderNode) => Zone | null;
+  /** Where the dragged node would land, and is shown to land; null where it may not. */
+  readonly placeFor: (event: DragEvent, element: HTMLElement, node: BinderNode) => DropPlace<Zone> | null;
   readonly onDrop: (draggedId: string, targetId: string, zone: Zone) => void;
 }
 
 /** Rows or cards that are dragged over each other. Texts and files dragged here from elsewhere find no place to land. */
-export function useNodeDrag<Zone extends DropZone>({ elementAround, nodeOf, zoneFor, onDrop }: NodeDrag<Zone>) {
+export function useNodeDrag<Zone extends DropZone>({ elementAround, nodeOf, placeFor, onDrop }: NodeDrag<Zone>) {
   const [draggedId, setDraggedId] = useState<string | null>(null);
-  const [target, setTarget] = useState<{ readonly id: string; readonly zone: Zone } | null>(null);
+  const [target, setTarget] = useState<DropPlace<Zone> | null>(null);
 
   function end(): void {
     setDraggedId(null);
@@ -27,8 +32,8 @@ export function useNodeDrag<Zone extends DropZone>({ elementAround, nodeOf, zone
     const element = elementAround(event.target);
     const node = element && nodeOf(element);
     if (draggedId === null || !node || node.id === draggedId) return null;
-    const zone = zoneFor(event, element, node);
-    return zone && { id: node.id, zone };
+    const place = placeFor(event, element, node);
+    return place?.id === draggedId ? null : place;
   }
 
   function onDragOver(event: DragEvent): void {

@@ -40,10 +40,17 @@ export function BinderTree({ hidden }: { readonly hidden: boolean }) {
   const { draggedId, target, dragHandlers } = useNodeDrag({
     elementAround: rowAround,
     nodeOf: (row) => rowOf(row)?.node,
-    zoneFor,
+    placeFor(event, row, node) {
+      const zone = zoneFor(event, row, node);
+      // The line under an open folder lies above the first thing in it. After the folder would be below all that it holds.
+      const first = zone === "after" && rowOf(row)?.expanded && rows[Number(row.dataset.place) + 1];
+      return first ? { id: first.node.id, zone: "before" } : zone && { id: node.id, zone };
+    },
     onDrop(id, targetId, zone) {
       const { parentId, index } = resolveDrop(binder, id, targetId, zone);
       controller.move(id, parentId, index);
+      const node = binder.find((moved) => moved.id === id);
+      if (node) focusRow(node); // At the end of a long folder it would be out of sight.
     },
   });
 

@@ -72,6 +72,7 @@ test.each([
   ["its lower half: after it", "a", "c", 28, "Manuscrito .I ..b .II ..c ..a"],
   ["the middle of a folder: inside, at the end", "a", "II", 20, "Manuscrito .I ..b .II ..c ..a"],
   ["the edge of a folder: beside it", "a", "II", 5, "Manuscrito .I ..b .a .II ..c"],
+  ["the lower edge of an open folder: first in it", "c", "I", 36, "Manuscrito .I ..c ..a ..b .II"],
   ["a section: inside, at the end", "a", "Manuscrito", 2, "Manuscrito .I ..b .II ..c .a"],
   ["a folder takes its scenes along", "II", "I", 5, "Manuscrito .II ..c .I ..a ..b"],
 ])("dropped on %s", async (_rule, dragged, target, y, outline) => {

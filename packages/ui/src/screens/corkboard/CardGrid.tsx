@@ -27,7 +27,12 @@ export function CardGrid({ binder, folder, cards, filters }: CardGridProps) {
   const shown = filters.apply(cards);
   const numbers = new Map(cards.map((node, place) => [node, place + 1]));
 
-  const { draggedId, target, dragHandlers } = useNodeDrag({ elementAround: cardAround, nodeOf, zoneFor, onDrop: move });
+  const { draggedId, target, dragHandlers } = useNodeDrag({
+    elementAround: cardAround,
+    nodeOf,
+    placeFor,
+    onDrop: move,
+  });
 
   function nodeOf(card: HTMLElement): BinderNode | undefined {
     return cards.find(({ id }) => id === card.dataset.nodeId);
@@ -117,7 +122,7 @@ function isControl(target: EventTarget): boolean {
   return target instanceof Element && target.closest("select, .mlv-button") !== null;
 }
 
-function zoneFor({ clientX }: DragEvent, card: HTMLElement): "before" | "after" {
+function placeFor({ clientX }: DragEvent, card: HTMLElement, { id }: BinderNode) {
   const { left, width } = card.getBoundingClientRect();
-  return clientX < left + width / 2 ? "before" : "after";
+  return { id, zone: clientX < left + width / 2 ? ("before" as const) : ("after" as const) };
 }

@@ -1,7 +1,7 @@
+import { reasonOf } from "@marlevo/core";
 import type { ProjectHost } from "../../host/projectHost";
 import type { TextValues } from "../../i18n/t";
 import type { NoticeKey, ProjectNotice, ProjectState, SaveState } from "../projectState";
-import { messageOf } from "./failure";
 
 /** What every subject of the controller is handed. */
 export interface ControllerDeps {
@@ -25,7 +25,7 @@ export function createDeps(host: ProjectHost, { getState: get, setState: set }: 
   const notify: ControllerDeps["notify"] = (kind, key, values) =>
     set({ notice: values ? { kind, key, values } : { kind, key } });
   const fail: ControllerDeps["fail"] = (key, error) => {
-    notify("error", key, { message: messageOf(error) });
+    notify("error", key, { message: reasonOf(error) });
     const { notice } = get();
     return () => {
       if (get().notice === notice) set({ notice: null });

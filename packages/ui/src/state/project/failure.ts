@@ -17,7 +17,3 @@ export function isNamed(
 ): error is Error {
   return error instanceof Error && error.name === name;
 }
-
-export function messageOf(error: unknown): string {
-  return error instanceof Error ? error.message : String(error);
-}

@@ -1,9 +1,15 @@
-import { findRoot, type ImportOptions, type ImportResult, type ProjectManifest, withForeignWords } from "@marlevo/core";
+import {
+  findRoot,
+  type ImportOptions,
+  type ImportResult,
+  type ProjectManifest,
+  reasonOf,
+  withForeignWords,
+} from "@marlevo/core";
 import { t } from "../../i18n/t";
 import type { Importer } from "../projectController";
 import type { ImportChoices, ImporterState, ImportSettings } from "../projectState";
 import type { ControllerDeps } from "./controllerDeps";
-import { messageOf } from "./failure";
 import type { ManifestSaves } from "./manifestSaves";
 import { takeSaved } from "./takeSaved";
 import { manuscriptTotal, type WordCounts } from "./wordCounts";
@@ -70,7 +76,7 @@ export function createImporter({ host, get, set, fail, counts, manifest, settle 
       set({ importer: scanning });
       const next = await host.scanImportFolder(folder).then(
         (scan): ImporterState => ({ ...choices, step: "preview", scan }),
-        (error): ImporterState => ({ ...choices, step: "failed", error: messageOf(error) }),
+        (error): ImporterState => ({ ...choices, step: "failed", error: reasonOf(error) }),
       );
       if (get().importer === scanning) set({ importer: next });
     },
@@ -98,7 +104,7 @@ export function createImporter({ host, get, set, fail, counts, manifest, settle 
         adopt(result, sent, targetId);
         update((running) => ({ ...running, step: "report", result }), "running");
       } catch (error) {
-        update((running) => ({ ...running, step: "failed", error: messageOf(error) }), "running");
+        update((running) => ({ ...running, step: "failed", error: reasonOf(error) }), "running");
       }
       void counts.fillMissing();
     },

@@ -1,9 +1,8 @@
-import { EMPTY_REQUEST, type ReplaceRequest } from "@marlevo/core";
+import { EMPTY_REQUEST, type ReplaceRequest, reasonOf } from "@marlevo/core";
 import type { Replacer } from "../projectController";
 import type { ReplacerState } from "../projectState";
 import type { ControllerDeps } from "./controllerDeps";
 import { createDelay } from "./delay";
-import { messageOf } from "./failure";
 import type { SceneTexts } from "./sceneTexts";
 
 const TYPING_PAUSE_MS = 300;
@@ -32,7 +31,7 @@ export function createReplacer(
       const found = await host.previewReplace(request);
       if (own === latest) update({ preview: found, loading: false, error: null, excluded: new Set() });
     } catch (error) {
-      if (own === latest) update({ preview: null, loading: false, error: messageOf(error) });
+      if (own === latest) update({ preview: null, loading: false, error: reasonOf(error) });
     }
   }
 
@@ -85,7 +84,7 @@ export function createReplacer(
         const result = await texts.rewriteOnDisk(chosen, () => host.applyReplace(request, chosen));
         update({ step: "done", result });
       } catch (error) {
-        update({ step: "edit", error: messageOf(error) });
+        update({ step: "edit", error: reasonOf(error) });
       }
     },
   };

@@ -1,6 +1,12 @@
-import { type AssetIntakeResult, type AssetRecord, cleanAssetName, isFontMime, normalizeTags } from "@marlevo/core";
+import {
+  type AssetIntakeResult,
+  type AssetRecord,
+  cleanAssetName,
+  isFontMime,
+  normalizeTags,
+  reasonOf,
+} from "@marlevo/core";
 import type { ControllerDeps } from "../project/controllerDeps";
-import { messageOf } from "../project/failure";
 import type { AssetsStore } from "../projectController";
 import { createRecords } from "./records";
 
@@ -47,7 +53,7 @@ export function createAssets({ host, get, set, fail, notify }: ControllerDeps) {
           records.put(added);
           return added;
         } catch (error) {
-          tellRefused(1, name, messageOf(error));
+          tellRefused(1, name, reasonOf(error));
           return null;
         }
       }),
