@@ -30,6 +30,8 @@ export function blockCss(style: ParagraphStyle, part: BlockPart = {}): CssProper
     overflowWrap: "normal",
     orphans: `${hasDropCap ? Math.max(orphans, dropCapLines) : orphans}`,
     widows: `${widows}`,
+    // A short paragraph is as high as its drop cap, or the next one would run around it.
+    ...(hasDropCap && first && { display: "flow-root" }),
     ...letterCss(style),
     ...lineCss(style, first && last),
     textIndent: indentFirst && first && !hasDropCap ? `${firstLineIndent}mm` : "0",

@@ -52,6 +52,7 @@ export function dropCapCss(
     box: {
       float: "left",
       height: pt(lines * lineHeight),
+      breakInside: "avoid",
       lineHeight: pt(lineHeight),
       margin: "0",
       paddingRight: pt(fontSize * 0.12),

@@ -30,13 +30,20 @@ export function hyphenOptionsOf(style: ParagraphStyle): HyphenOptions {
  * So does the last word, for a line that holds only the end of a word looks like a mistake.
  */
 export function softHyphenate(text: string, options: HyphenOptions = {}): string {
-  const lastWordAt = text.search(LAST_WORD);
+  const lastWordAt = startOfLastWord(text);
   return text.replace(WORDS, (word, at: number) => (at === lastWordAt ? word : hyphenateWord(word, options)));
 }
 
 const WORDS = /[\p{L}\p{M}]+/gu;
-const LAST_WORD = /[\p{L}\p{M}]+[^\p{L}\p{M}]*$/u;
+const LETTER = /[\p{L}\p{M}]/u;
 const ALL_CAPITALS = /^\p{Lu}+$/u;
+
+function startOfLastWord(text: string): number {
+  let start = text.length;
+  while (start > 0 && !LETTER.test(text.charAt(start - 1))) start--;
+  while (start > 0 && LETTER.test(text.charAt(start - 1))) start--;
+  return start;
+}
 
 function hyphenateWord(word: string, { minWord = 5, minLeft = 2, minRight = 2, allowCaps }: HyphenOptions): string {
   if (word.length < minWord) return word;

@@ -1,5 +1,6 @@
 import type { SizeMm } from "@marlevo/core";
 import {
+  beginsPage,
   blockCss,
   type FillFrames,
   type FlowOffset,
@@ -19,11 +20,10 @@ import { cutBlock } from "./cutBlock";
  */
 export const fillFrames: FillFrames = (blocks, from, frame, count) => {
   for (let wanted = count; ; wanted *= 2) {
-    const taken = enoughFor(wanted, blocks, from, frame);
-    const slots = fillColumns(taken, frame);
-    const isAll = from.block + taken.length === blocks.length;
+    const { slices, isEnd } = textFor(wanted, blocks, from, frame);
+    const slots = fillColumns(slices, frame);
     // What follows a page decides where it ends, so the last one counts only when nothing does.
-    const done = isAll ? slots : slots.slice(0, -1);
+    const done = isEnd ? slots : slots.slice(0, -1);
     if (done.length > 0) return done.slice(0, count);
   }
 };
@@ -55,13 +55,18 @@ function fillColumns(slices: readonly FlowSlice[], frame: SizeMm): readonly Flow
 }
 
 function elementOf(slice: FlowSlice, previous: FlowSlice | undefined): HTMLElement {
-  const { style, indentFirst } = slice.block;
+  const { style, indentFirst, text } = slice.block;
   const element = document.createElement("div");
   const atTop = !previous || Boolean(previous.block.style.pageBreakAfter);
   Object.assign(element.style, blockCss(style, { indentFirst, first: slice.start === 0, atTop }));
+  // A page's end would cut off a drop cap that reaches below its own text.
+  if (text.length < (style.dropCapLines ?? 0) * FULL_LINE) element.style.breakInside = "avoid-column";
   appendInlines(element, sliceContent(slice));
   return element;
 }
+
+/** Letters. */
+const FULL_LINE = 90;
 
 function columnsOf(
   slices: readonly FlowSlice[],
@@ -97,25 +102,24 @@ function columnsOf(
   return columns;
 }
 
-/** Text for at least so many frames and the one behind them. Letters are taken for narrower than they are. */
-function enoughFor(
-  count: number,
-  blocks: readonly PreparedBlock[],
-  { block: first, offset }: FlowPlace,
-  frame: SizeMm,
-): readonly FlowSlice[] {
+/**
+ * Text for so many frames and the one behind them, but none beyond the next block that begins a page in any case.
+ * Letters are taken for narrower than they are.
+ */
+function textFor(count: number, blocks: readonly PreparedBlock[], { block: first, offset }: FlowPlace, frame: SizeMm) {
   const slices: FlowSlice[] = [];
   let leftMm = (count + 1) * frame.height;
-  for (let index = first; index < blocks.length && leftMm > 0; index++) {
-    const block = blocks[index];
-    if (!block) break;
+  for (const block of blocks.slice(first)) {
     const { fontSize = 10.5, lineHeight = fontSize * 1.2 } = block.style;
-    const start = index === first ? offset : (0 as FlowOffset);
+    const isFirst = slices.length === 0;
+    if (!isFirst && count < Number.POSITIVE_INFINITY && beginsPage(block.style)) return { slices, isEnd: true };
+    if (leftMm <= 0) return { slices, isEnd: false };
+    const start = isFirst ? offset : (0 as FlowOffset);
     const lines = ((block.text.length - start) * fontSize * NARROW_EM * MM_PER_PT) / frame.width;
     leftMm -= Math.max(1, lines) * lineHeight * MM_PER_PT;
     slices.push({ block, start, end: block.text.length as FlowOffset });
   }
-  return slices;
+  return { slices, isEnd: true };
 }
 
 const MM_PER_PT = 25.4 / 72;

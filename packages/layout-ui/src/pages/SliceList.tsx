@@ -3,6 +3,7 @@ import {
   blockCss,
   type CssProperties,
   endsBlock,
+  type FlowOffset,
   type FlowSlice,
   type FlowSlot,
   type Inline,
@@ -12,7 +13,7 @@ import { memo } from "react";
 
 /** The book's text in one frame. It is drawn again only when the frame holds other text than before. */
 export const SliceList = memo(function SliceList({ slices }: { readonly slices: FlowSlot }) {
-  return slices.map((slice, index) => (
+  return slices.flatMap(apartFromLineBreak).map((slice, index) => (
     <div
       key={`${slice.block.id} ${slice.start}`}
       style={cssOf(slice, index === 0)}
@@ -24,12 +25,30 @@ export const SliceList = memo(function SliceList({ slices }: { readonly slices: 
   ));
 });
 
+/**
+ * The last line of a cut paragraph is spread out to the edge. The engine would do the same to every line before a line
+ * break, and so to verses; the text after the last one therefore stands on its own.
+ */
+function apartFromLineBreak(slice: FlowSlice): readonly FlowSlice[] {
+  const { block, start, end } = slice;
+  const afterBreak = (block.text.lastIndexOf("\n", end - 1) + 1) as FlowOffset;
+  if (!isSpreadOut(slice) || afterBreak <= start || afterBreak === end) return [slice];
+  return [
+    { block, start, end: afterBreak },
+    { block, start: afterBreak, end },
+  ];
+}
+
+/** Whether the paragraph goes on behind this part, so that its last line here is one like all others. */
+function isSpreadOut(slice: FlowSlice): boolean {
+  const { block, end } = slice;
+  return block.style.align === "justify" && !endsBlock(slice) && block.text[end - 1] !== "\n";
+}
+
 function cssOf(slice: FlowSlice, atTop: boolean): CssProperties {
   const { style, indentFirst } = slice.block;
-  const last = endsBlock(slice);
-  const css = blockCss(style, { indentFirst, first: beginsBlock(slice), last, atTop });
-  // The paragraph goes on: its last line here is one like all others.
-  return last || style.align !== "justify" ? css : { ...css, textAlignLast: "justify" };
+  const css = blockCss(style, { indentFirst, first: beginsBlock(slice), last: endsBlock(slice), atTop });
+  return isSpreadOut(slice) ? { ...css, textAlignLast: "justify" } : css;
 }
 
 function Inlines({ inlines }: { readonly inlines: readonly Inline[] }) {
