@@ -42,7 +42,7 @@ export { masterSideFrames } from "./masters/masterSides";
 // pages
 export * from "./pages/guides";
 export * from "./pages/insertPage";
-export type { Rect } from "./pages/measures";
+export { MM_PER_PT, type Rect } from "./pages/measures";
 export { type PageBox, type PageGeometry, type PageSide, pageGeometry, type SheetEdges } from "./pages/pageGeometry";
 export * from "./pages/reconcilePages";
 export * from "./pages/spreads";
@@ -63,4 +63,5 @@ export { saveCharacterStyle, saveParagraphStyle } from "./styles/saveStyle";
 export * from "./styles/styleIds";
 export * from "./styles/styleUse";
 // text
+export { flowPlaceOf, locateCaret, resolveCaret, type StoryCaret, toPlain } from "./text/storyCaret";
 export * from "./text/textOffset";

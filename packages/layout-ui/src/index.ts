@@ -1,3 +1,7 @@
+// caret
+export * from "./caret/StoryMarks";
+export type { StorySelection } from "./caret/storyBoxes";
+export * from "./caret/storyHitAt";
 // flow
 export * from "./flow/measureFlow";
 // fonts
@@ -7,3 +11,5 @@ export * from "./fonts/loadFontsOf";
 export * from "./fonts/useProjectFonts";
 // pages
 export * from "./pages/PageSheet";
+export * from "./pages/PageView";
+export * from "./pages/pxPerMm";

@@ -1,4 +1,5 @@
 import type { SizeMm } from "@marlevo/core";
+import { MM_PER_PT } from "../pages/measures";
 import { beginsPage } from "./blockCss";
 import { earlierSlots } from "./earlierSlots";
 import { type Flow, type FlowPlace, type FlowSlot, placeAfter, START } from "./flow";
@@ -37,12 +38,15 @@ export function* flowText(
   let place = START;
   let filled: FilledFrames = { frame: plan.rest, slots: [] };
   let pages = firstPages;
+  let textPage = -1; // the last one that holds text
   while (place.block < blocks.length) {
-    if (!mayStandIn(slots.length, plan, blocks, place)) {
+    const frame = sizeOfSlot(plan, slots.length);
+    const page = pageOfSlot(plan, slots.length);
+    if (mustWait(blocks, place, plan, { frame, page, isNew: page !== textPage })) {
       slots.push(LEFT_EMPTY);
       continue;
     }
-    const frame = sizeOfSlot(plan, slots.length);
+    textPage = page;
     let slot = findKept?.(place, frame);
     if (slot) {
       filled = { frame, slots: [] };
@@ -72,14 +76,24 @@ interface FilledFrames {
 
 const LEFT_EMPTY: FlowSlot = [];
 
-/** A block that asks for a new page doesn't begin in a second frame of one, and may ask for a right-hand page. */
-function mayStandIn(slot: number, plan: FlowPlan, blocks: readonly PreparedBlock[], place: FlowPlace): boolean {
-  const style = blocks[place.block]?.style;
-  if (!style || place.offset > 0) return true;
-  const page = pageOfSlot(plan, slot);
-  if (style.startOnRight && plan.facing && page % 2 === 1) return false;
-  const isNewPage = slot === 0 || page !== pageOfSlot(plan, slot - 1);
-  return isNewPage || !(beginsPage(style) || blocks[place.block - 1]?.style.pageBreakAfter);
+/**
+ * A block that asks for a new page doesn't begin in the middle of one, and may ask for a right-hand page.
+ * None begins beside a picture where not even its first line has room.
+ */
+function mustWait(
+  blocks: readonly PreparedBlock[],
+  { block: index, offset }: FlowPlace,
+  { facing, rest }: FlowPlan,
+  { frame, page, isNew }: { readonly frame: SizeMm; readonly page: number; readonly isNew: boolean },
+): boolean {
+  const style = blocks[index]?.style;
+  if (!style || offset > 0) return false;
+  const asksForPage = beginsPage(style) || blocks[index - 1]?.style.pageBreakAfter;
+  if (asksForPage && !isNew) return true;
+  if (style.startOnRight && facing && page % 2 === 1) return true;
+  const { fontSize = 10.5, lineHeight = fontSize * 1.2, spaceBefore = 0 } = style;
+  const neededMm = ((beginsPage(style) ? spaceBefore : 0) + lineHeight) * MM_PER_PT;
+  return neededMm > frame.height && frame.height < rest.height;
 }
 
 /** How many places in a row are as large as this one. */

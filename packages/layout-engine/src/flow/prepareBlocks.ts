@@ -29,8 +29,9 @@ const BREAKERS: ReadonlySet<BlockType> = new Set(["chapterTitle", "subtitle", "e
 
 const SCENE_BREAK: readonly InlineRun[] = [{ text: "* * *" }];
 
-/** A space without width keeps a line for a paragraph that the author left empty. */
-const EMPTY: readonly InlineRun[] = [{ text: "\u200B" }];
+/** A space that keeps a line for a paragraph that the author left empty. */
+export const NO_WIDTH = "\u200B";
+const EMPTY: readonly InlineRun[] = [{ text: NO_WIDTH }];
 
 /** The same block looks different behind a title than behind another paragraph. */
 const preparations = remembered((styles: LayoutStyles) => {

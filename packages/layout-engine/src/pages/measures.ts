@@ -1,5 +1,7 @@
 import { clamp, round } from "@marlevo/core";
 
+export const MM_PER_PT = 25.4 / 72;
+
 /**
  * Measures that are worked out from others lose their last digits on the way.
  * Text is measured again when a frame has another size, so equal sizes must come out equal.

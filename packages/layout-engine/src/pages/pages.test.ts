@@ -6,6 +6,7 @@ import { hiddenStoryFrame, restoreStoryFrame } from "../frames/hiddenStoryFrame"
 import { bookOf } from "./book.fixture";
 import { addGuide, moveGuide, removeGuide } from "./guides";
 import { insertPage, removePage } from "./insertPage";
+import { reconcilePages } from "./reconcilePages";
 
 const book = bookOf(3);
 
@@ -54,4 +55,18 @@ test("guides stand at half millimetres, and move only when they come to another 
   expect(removeGuide(bundle, 0, id ?? "").pages[0]?.guides).toEqual([]);
   expect(removeGuide(bundle, 0, "otra")).toBe(bundle);
   expect(addGuide(book, 3, "horizontal", 1)).toEqual({ bundle: book, id: null });
+});
+
+test("the book gets as many pages as its text needs, and the author's own pages stay", () => {
+  const counts = (bundle: typeof book) => [0, 2, 3, 5].map((count) => reconcilePages(bundle, count).pages.length);
+  expect(counts(book)).toEqual([0, 2, 3, 5]);
+  expect(reconcilePages(book, 3.9)).toBe(book);
+  expect(counts(addGuide(book, 1, "vertical", 50).bundle)).toEqual([2, 2, 3, 5]);
+  const hidden = removeFrame(book, { kind: "page", index: 2 }, "numero");
+  expect(counts(hidden)).toEqual([3, 3, 3, 5]);
+  const otherMaster = {
+    ...book,
+    pages: book.pages.with(0, { ...book.pages[0], masterId: null } as (typeof book.pages)[0]),
+  };
+  expect(counts(otherMaster)).toEqual([1, 2, 3, 5]);
 });

@@ -7,6 +7,7 @@ import {
   type FlowPlace,
   type FlowSlice,
   type FlowSlot,
+  MM_PER_PT,
   type PreparedBlock,
   sliceContent,
 } from "@marlevo/layout-engine";
@@ -122,5 +123,4 @@ function textFor(count: number, blocks: readonly PreparedBlock[], { block: first
   return { slices, isEnd: true };
 }
 
-const MM_PER_PT = 25.4 / 72;
 const NARROW_EM = 0.35;

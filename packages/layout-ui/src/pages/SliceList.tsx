@@ -48,8 +48,16 @@ function isSpreadOut(slice: FlowSlice): boolean {
 function cssOf(slice: FlowSlice, atTop: boolean): CssProperties {
   const { style, indentFirst } = slice.block;
   const css = blockCss(style, { indentFirst, first: beginsBlock(slice), last: endsBlock(slice), atTop });
-  return isSpreadOut(slice) ? { ...css, textAlignLast: "justify" } : css;
+  return {
+    ...css,
+    ...(isSpreadOut(slice) && { textAlignLast: "justify" }),
+    // A space typed at the end of a paragraph moves the caret.
+    ...(ENDS_IN_SPACE.test(slice.block.text) && endsBlock(slice) && { whiteSpace: "pre-wrap" }),
+  };
 }
+
+/** Other blanks would no longer be drawn as one. */
+const ENDS_IN_SPACE = /^(?!.* {2}).*\S $/s;
 
 function Inlines({ inlines }: { readonly inlines: readonly Inline[] }) {
   return inlines.map((inline, index) =>

@@ -1,0 +1,160 @@
+import type { ParagraphStyle } from "@marlevo/core";
+import { expect, test } from "vitest";
+import { bookOf } from "../pages/book.fixture";
+import type { InlineRun, ManuscriptBlock } from "../source/manuscriptSource";
+import { saveCharacterStyle } from "../styles/saveStyle";
+import { STYLE_IDS } from "../styles/styleIds";
+import type { FlowOffset } from "../text/textOffset";
+import { blockCss } from "./blockCss";
+import { splitDropCap } from "./dropCap";
+import { prepareBlocks, sameBlock } from "./prepareBlocks";
+import type { PreparedBlock } from "./preparedBlock";
+import { type Inline, sliceContent } from "./sliceContent";
+import { type HyphenOptions, softHyphenate } from "./softHyphenate";
+
+const book = bookOf(0);
+const shown = (text: string) => text.replaceAll("\u00AD", "-");
+
+test.each<[string, string, string, HyphenOptions?]>([
+  ["no letter stands alone at a line's end or beginning", "ahora aéreo oía todo", "aho-ra aé-reo oía todo"],
+  ["names stay whole, and so does a word that opens a sentence", "Tomás dijo adiós a Inés", "Tomás dijo adiós a Inés"],
+  ["the last word stays whole", "camino camino.", "ca-mino camino."],
+  ["words in capitals may be allowed to part", "CAPÍTULO Camino fin", "CA-PÍ-TU-LO Camino fin", { allowCaps: true }],
+  [
+    "the author may ask for more letters",
+    "perro pelota oscuro fin",
+    "perro pelo-ta oscu-ro fin",
+    { minLeft: 4, minWord: 6 },
+  ],
+])("%s", (_rule, text, parted, options) => {
+  const hyphenated = softHyphenate(text, options);
+  expect(shown(hyphenated)).toBe(parted);
+  expect(hyphenated.replaceAll("\u00AD", "")).toBe(text);
+});
+
+const block = (
+  type: ManuscriptBlock["type"],
+  text: string | readonly InlineRun[],
+  styleId?: string,
+): ManuscriptBlock => ({
+  id: `${type}#${text.length}`,
+  type,
+  text: typeof text === "string" ? [{ text }] : text,
+  ...(styleId && { styleId }),
+});
+const prepare = (blocks: readonly ManuscriptBlock[], styles = book.styles) =>
+  prepareBlocks({ schemaVersion: 1, storyId: "s", blocks }, styles);
+
+test("every block gets its style, its line and its indent", () => {
+  const blocks = [
+    block("paragraph", "Primero"),
+    block("chapterTitle", "Uno"),
+    block("paragraph", "Tras el título", "borrado"),
+    block("dialogue", "—Hola"),
+    { id: "a#4", type: "sceneBreak" as const },
+    block("paragraph", [], STYLE_IDS.epigraph),
+  ];
+  expect(prepare(blocks).map(({ text, style, indentFirst }) => [text, style.name, indentFirst])).toEqual([
+    ["Primero", "Cuerpo", true],
+    ["Uno", "Título de capítulo", false],
+    ["Tras el título", "Cuerpo", false],
+    ["—Hola", "Diálogo", true],
+    ["* * *", "Separador de escena", false],
+    ["\u200B", "Epígrafe", false],
+  ]);
+  const hanging = book.styles.paragraphStyles.map((style) => ({ ...style, firstLineIndent: -5 }));
+  expect(prepare(blocks, { ...book.styles, paragraphStyles: hanging }).every((it) => it.indentFirst)).toBe(true);
+  expect(prepare(blocks, { ...book.styles, paragraphStyles: [] })).toEqual([]);
+});
+
+test("a block stays the same object until it changes, and looks the same under another id", () => {
+  const [first, second] = [block("paragraph", "uno"), block("paragraph", "otro")];
+  const [before, after] = [prepare([first, second]), prepare([first, block("paragraph", "distinto")])];
+  expect(after[0]).toBe(before[0]);
+  const [renamed] = prepare([{ ...first, id: "a#9" }]);
+  expect(sameBlock(renamed as PreparedBlock, before[0] as PreparedBlock)).toBe(true);
+  expect(sameBlock(after[1] as PreparedBlock, before[1] as PreparedBlock)).toBe(false);
+});
+
+test("a word that changes its look inside parts as a whole", () => {
+  const styles = saveCharacterStyle(book, { id: "nave", name: "Nave", smallCaps: true }).styles;
+  const runs = [
+    { text: "cami", italic: true as const },
+    { text: "nando ", charStyle: "nave" },
+    { text: "ya", charStyle: "no" },
+  ];
+  const [prepared] = prepare([block("paragraph", runs)], styles);
+  expect(prepared?.runs.map(({ text }) => shown(text))).toEqual(["ca-mi", "-nan-do ", "ya"]);
+  expect(prepared?.charCss).toEqual({ nave: { fontVariantCaps: "small-caps" } });
+});
+
+const style = { id: "a", name: "A", spaceBefore: 12, spaceAfter: 6, firstLineIndent: 5 };
+test.each<[string, Partial<ParagraphStyle>, Parameters<typeof blockCss>[1], object]>([
+  ["has its spaces around it", {}, {}, { marginTop: "12pt", marginBottom: "6pt", textIndent: "5mm" }],
+  ["loses the space above at the top of a page", {}, { atTop: true }, { marginTop: undefined }],
+  [
+    "keeps it there when it asked for the page",
+    { pageBreakBefore: true },
+    { atTop: true },
+    { marginTop: undefined, paddingTop: "12pt", breakBefore: "column" },
+  ],
+  [
+    "has padding, borders and spaces only at its ends",
+    { border: { weight: 1, padding: 4 }, shading: { color: "#eeeeee", padding: 2 }, balanceLines: true },
+    { first: false, last: false },
+    {
+      paddingTop: "0",
+      paddingBottom: "0",
+      borderTop: undefined,
+      marginTop: undefined,
+      textIndent: "0",
+      textWrap: undefined,
+    },
+  ],
+  [
+    "has a rule in place of its border",
+    { border: { weight: 1 }, ruleAbove: { weight: 2, color: "#aa0000", offset: 3 } },
+    {},
+    { borderTop: "2pt solid #aa0000", borderBottom: "1pt solid currentColor", paddingTop: "3pt" },
+  ],
+  [
+    "hangs back to the edge of the text",
+    { firstLineIndent: -8 },
+    {},
+    { textIndent: "-8mm", paddingLeft: "calc(0pt + 8mm)" },
+  ],
+  [
+    "ends its page though it would keep with the next",
+    { keepWithNext: true, pageBreakAfter: true },
+    {},
+    { breakAfter: "column" },
+  ],
+  ["leans by its own angle", { italic: true, skew: 10 }, {}, { fontStyle: "oblique 10deg" }],
+  ["has tighter spaces", { wordSpacing: 50 }, {}, { wordSpacing: "-0.125em" }],
+])("a block %s", (_rule, change, part, css) => {
+  const drawn = blockCss({ ...style, ...change }, part);
+  expect(Object.fromEntries(Object.keys(css).map((property) => [property, drawn[property]]))).toEqual(css);
+});
+
+test.each([
+  ["«¿Quién", 1, "«¿Q", "uién"],
+  [" En un", 1, "E", "n un"],
+  ["En\u00ADtonces", 3, "En\u00ADt", "onces"],
+  ["Yo fui", 3, "Yo", " fui"],
+])("the drop cap of %j with %i letters is %j", (text, chars, cap, rest) => {
+  const split = splitDropCap([{ text: text.slice(0, 2), bold: true }, { text: text.slice(2) }], chars);
+  const join = (runs: readonly InlineRun[] = []) => runs.map((run) => run.text).join("");
+  expect([join(split?.cap), join(split?.rest)]).toEqual([cap, rest]);
+  expect(splitDropCap([{ text: "* * *" }], chars)).toBeNull();
+});
+
+test("what is drawn of a block has its very letters, keeps dashes with their words and shows a hyphen at the page's end", () => {
+  const text = "sin \u{1F56F}—dijo—, que ca\u00ADmino";
+  const prepared: PreparedBlock = { id: "a", type: "paragraph", runs: [{ text }], text, style, indentFirst: true };
+  const end = (text.indexOf("\u00AD") + 1) as FlowOffset;
+  const content = sliceContent({ block: prepared, start: 0 as FlowOffset, end });
+  const textOf = (inline: Inline): string =>
+    typeof inline === "string" ? inline : inline.children.map(textOf).join("");
+  expect(content.map(textOf)).toEqual(["sin ", "\u{1F56F}—d", "ij", "o—,", " que ca-"]);
+  expect(content[1]).toMatchObject({ css: { whiteSpace: "nowrap" } });
+});

@@ -1,0 +1,62 @@
+import { type FlowOffset, flowPlaceOf, type PreparedBlock, SOFT_HYPHEN, type StoryCaret } from "@marlevo/layout-engine";
+import { letterBox, signAt, textNodesOf } from "../text/textNodes";
+
+/** A stretch of the book's text. */
+export interface StorySelection {
+  readonly from: StoryCaret;
+  /** Behind `from` in the book. */
+  readonly to: StoryCaret;
+}
+
+/** Where on screen a caret stands in the text of a page. It has no width. */
+export function caretBox(page: Element, blocks: readonly PreparedBlock[], caret: StoryCaret): DOMRect | null {
+  const block = blocks.find(({ id }) => id === caret.blockId);
+  const place = block ? flowPlaceOf(block.text, caret) : 0;
+  const element = sliceElements(page).findLast((it) => it.dataset.block === caret.blockId && startOf(it) <= place);
+  if (!element) return null;
+  const parts = textNodesOf(element);
+  const offset = place - startOf(element);
+  const [before, after] = [letterBox(parts, offset - 1), letterBox(parts, offset)];
+  // A caret before a blank or a hyphen stays with its word, whose line may end there.
+  const endsWord = [" ", "\n", SOFT_HYPHEN, "-"].includes(signAt(parts, offset)) && signAt(parts, offset - 1) !== "\n";
+  if (before && (endsWord || !after)) return new DOMRect(before.right, before.top, 0, before.height);
+  return after ? new DOMRect(after.left, after.top, 0, after.height) : null;
+}
+
+/** What a selection covers on a page, line by line. */
+export function selectionBoxes(
+  page: Element,
+  blocks: readonly PreparedBlock[],
+  { from, to }: StorySelection,
+): readonly DOMRect[] {
+  const first = blocks.findIndex(({ id }) => id === from.blockId);
+  const last = blocks.findIndex(({ id }) => id === to.blockId);
+  if (first < 0) return [];
+  const selected = new Map(blocks.slice(first, last + 1).map((block) => [block.id, block]));
+  return sliceElements(page).flatMap((element) => {
+    const block = selected.get(element.dataset.block ?? "");
+    if (!block) return [];
+    const start = block.id === from.blockId ? flowPlaceOf(block.text, from) : 0;
+    const end = block.id === to.blockId ? flowPlaceOf(block.text, to) : block.text.length;
+    return boxesBetween(element, start - startOf(element), end - startOf(element));
+  });
+}
+
+function sliceElements(page: Element): readonly HTMLElement[] {
+  return [...page.querySelectorAll<HTMLElement>("[data-block]")];
+}
+
+function startOf({ dataset }: HTMLElement): FlowOffset {
+  return Number(dataset.start) as FlowOffset;
+}
+
+function boxesBetween(element: HTMLElement, start: number, end: number): readonly DOMRect[] {
+  const range = document.createRange();
+  return textNodesOf(element).flatMap((part) => {
+    const [from, to] = [Math.max(start, part.start), Math.min(end, part.end)];
+    if (from >= to) return [];
+    range.setStart(part.node, from - part.start);
+    range.setEnd(part.node, to - part.start);
+    return [...range.getClientRects()].filter(({ width }) => width >= 0.5);
+  });
+}

@@ -1,0 +1,14 @@
+import { type FlowOffset, type PreparedBlock, SOFT_HYPHEN, type StoryCaret, toPlain } from "@marlevo/layout-engine";
+import { textNodesOf } from "../text/textNodes";
+
+/** The place in the book's text under a point of the window, or null where there is none. */
+export function storyHitAt(x: number, y: number, blocks: readonly PreparedBlock[]): StoryCaret | null {
+  const position = document.caretPositionFromPoint(x, y);
+  const slice = position?.offsetNode.parentElement?.closest<HTMLElement>("[data-block]");
+  const part = slice && textNodesOf(slice).find(({ node }) => node === position?.offsetNode);
+  const block = part && blocks.find(({ id }) => id === slice.dataset.block);
+  if (!block || !position) return null;
+  const place = (Number(slice.dataset.start) + part.start + position.offset) as FlowOffset;
+  const startsLine = block.text[place - 1] === SOFT_HYPHEN;
+  return { blockId: block.id, offset: toPlain(block.text, place), ...(startsLine && { startsLine }) };
+}
