@@ -1,0 +1,138 @@
+import type { ParagraphStyle } from "@marlevo/core";
+import { show } from "@marlevo/kit/testing";
+import {
+  addFrame,
+  createLayoutBundle,
+  type Flow,
+  type FrameView,
+  flowPlan,
+  framesOnPage,
+  type ManuscriptBlock,
+  pageGeometry,
+  prepareBlocks,
+  reconcilePages,
+  SOFT_HYPHEN,
+} from "@marlevo/layout-engine";
+import { expect, test } from "vitest";
+import { loadFontsOf } from "../fonts/loadFontsOf";
+import { PageSheet } from "../pages/PageSheet";
+import { PageView } from "../pages/PageView";
+import { letterBox, signAt, textNodesOf } from "../text/textNodes";
+import { measureFlow } from "./measureFlow";
+
+const SENTENCE =
+  `En un lugar de la Mancha —de cuyo nombre no quiero acordarme—, no ha mucho tiempo que vivía un hidalgo de los
+  de lanza en astillero, adarga antigua, rocín flaco y galgo corredor…pero desafortunadamente desacostumbrado. `.replace(
+    /\s+/g,
+    " ",
+  );
+const VERSES = "quien guarda la luz no duerme,\nquien duerme no ve la mar;\n".repeat(9);
+
+const LOOKS: Readonly<Record<string, Partial<ParagraphStyle>>> = {
+  plain: {},
+  shaded: { shading: { color: "#eeeeee", padding: 10 }, border: { weight: 1, padding: 3 } },
+  capital: { dropCapLines: 3 },
+  hanging: { firstLineIndent: -8 },
+  balanced: { balanceLines: true, align: "left" },
+  loose: { lineHeight: 17, wordSpacing: 120, spaceBefore: 9, spaceAfter: 4 },
+  last: { alignLast: "center", caseMode: "smallCaps" },
+};
+
+const ids = Object.keys(LOOKS);
+const book = (() => {
+  const { styles, ...rest } = createLayoutBundle({ id: "libro" });
+  const [body] = styles.paragraphStyles;
+  const more = ids.map((id) => ({ id, name: id, basedOn: body?.id ?? null, ...LOOKS[id] }));
+  return { ...rest, styles: { ...styles, paragraphStyles: [...styles.paragraphStyles, ...more] } };
+})();
+
+/** Of many lengths, so that pages end anywhere in them. */
+const text: readonly ManuscriptBlock[] = Array.from({ length: 90 }, (_, index) => {
+  const italic = { text: SENTENCE.slice(index, index + 90), italic: true as const };
+  const prose = [{ text: SENTENCE.repeat(index % 5) }, italic, { text: SENTENCE.slice(0, 40 + index) }];
+  return {
+    id: `a#${index}`,
+    type: index % 40 === 0 ? "chapterTitle" : "paragraph",
+    text: index % 40 === 0 ? [{ text: "Capítulo" }] : index % 11 === 5 ? [{ text: VERSES }] : prose,
+    ...(index % 40 !== 0 && { styleId: ids[index % ids.length] }),
+  };
+});
+
+test("every line on every page ends where it would if the paragraph were never cut, and no letter is lost", async () => {
+  await loadFontsOf(book.styles);
+  const flow = measureFlow(
+    prepareBlocks({ schemaVersion: 1, storyId: "s", blocks: text }, book.styles),
+    flowPlan(book),
+  );
+  const page = { geometry: pageGeometry(book, 0), number: 1, imageUrl: () => null };
+  show(
+    flow.slots.map((_, index) => (
+      // biome-ignore lint/suspicious/noArrayIndexKey: pages have no other name
+      <PageView key={index} {...page} frames={framesOnPage(book, index, flow)} zoom={0.7} />
+    )),
+  );
+  const drawn = linesOf(document);
+  const cutOff = [...document.querySelectorAll(".mlv-pframe--story .mlv-pframe__clip")].filter((clip) => {
+    const last = clip.lastElementChild;
+    return last && last.getBoundingClientRect().bottom > clip.getBoundingClientRect().bottom + 1;
+  });
+  expect(cutOff).toEqual([]);
+
+  document.body.replaceChildren();
+  const whole = flow.blocks.map((block) => ({
+    block,
+    start: 0,
+    end: block.text.length,
+  })) as unknown as Flow["slots"][0];
+  const endless = framesOnPage(book, 0, { ...flow, slots: [whole] }).map(
+    (frame): FrameView => ({ ...frame, height: 1e5 }),
+  );
+  show(<PageSheet {...page} frames={endless} />);
+  const uncut = linesOf(document);
+  for (const { id } of flow.blocks) {
+    expect(drawn.get(id)?.map((line) => line.replace(/-$/, SOFT_HYPHEN))).toEqual(uncut.get(id));
+  }
+  expect(uncut.size).toBe(text.length);
+});
+
+test("after any edit the pages are those that a new measurement gives, also with pictures in the text", async () => {
+  const pictures = [1, 2, 9].reduce(
+    (bundle, index) =>
+      addFrame(bundle, { kind: "page", index }, { kind: "image", x: 70, y: 70, width: 50, height: 60, wrap: "around" })
+        .bundle,
+    reconcilePages(book, 14),
+  );
+  await loadFontsOf(book.styles);
+  const plan = flowPlan(pictures);
+  const prepare = (blocks: readonly ManuscriptBlock[]) =>
+    prepareBlocks({ schemaVersion: 1, storyId: "s", blocks }, book.styles);
+  let blocks = text;
+  let flow = measureFlow(prepare(blocks), plan);
+  for (const index of [3, 39, 41, 60, 88]) {
+    const added = { id: `b#${index}`, type: "paragraph" as const, text: [{ text: SENTENCE.repeat(index % 7) }] };
+    blocks = blocks.toSpliced(index, index % 2, added);
+    flow = measureFlow(prepare(blocks), plan, flow);
+    expect(flow).toEqual(measureFlow(prepare(blocks), plan));
+  }
+});
+
+/** For each block the text of its lines, from all the pages that show it. */
+function linesOf(root: ParentNode): ReadonlyMap<string, readonly string[]> {
+  const lines = new Map<string, string[]>();
+  for (const element of root.querySelectorAll<HTMLElement>("[data-block]")) {
+    const id = element.dataset.block ?? "";
+    const found = lines.get(id) ?? [];
+    lines.set(id, found);
+    const parts = textNodesOf(element);
+    const end = parts.at(-1)?.end ?? 0;
+    let before = { left: Number.POSITIVE_INFINITY, bottom: 0 };
+    for (let offset = 0; offset < end; offset++) {
+      const sign = signAt(parts, offset);
+      const box = /[\s\u00AD]/.test(sign) ? undefined : letterBox(parts, offset);
+      if (box && (box.left < before.left - 1 || found.length === 0)) found.push("");
+      if (box) before = box;
+      found.push((found.pop() ?? "") + sign);
+    }
+  }
+  return lines;
+}
