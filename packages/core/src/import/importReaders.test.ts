@@ -72,6 +72,12 @@ test.each<[string, string, string, readonly string[], ImportOptions?]>([
     `${WIDE}\n${WIDE}\n\n${WIDE}\n${WIDE}\nFin`,
     [`${WIDE} ${WIDE}`, `${WIDE} ${WIDE} Fin`],
   ],
+  [
+    "a few odd lines among them",
+    "a.txt",
+    `${WIDE}\n`.repeat(30) + `${WIDE}${WIDE.slice(20)}\nFin`,
+    [`${`${WIDE} `.repeat(30)}${WIDE}${WIDE.slice(20)} Fin`],
+  ],
   ["dialogue", "a.txt", "– Hola\n—  Hola\n- Hola\n-Hola", ["—Hola", "—Hola", "—Hola", "-Hola", "dashNormalized 1"]],
   [
     "scene breaks",

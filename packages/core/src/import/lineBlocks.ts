@@ -13,11 +13,9 @@ export function lineBlocks(text: string): readonly (readonly string[])[] {
  */
 export function looksHardWrapped(blocks: readonly (readonly string[])[]): boolean {
   const inner = blocks.flatMap((lines) => lines.slice(0, -1).map((line) => line.length));
-  const wide = inner.filter((length) => length >= 40 && length <= 100);
+  const wide = inner.filter((length) => length >= 40 && length <= 100).sort((a, b) => a - b);
   if (inner.length < 3 || wide.length < inner.length * 0.8) return false;
-  const [shortest, longest] = wide.reduce(([min, max], length) => [Math.min(min, length), Math.max(max, length)], [
-    Number.POSITIVE_INFINITY,
-    0,
-  ] as readonly [number, number]);
-  return longest - shortest <= 30;
+  // In a whole novel some lines are odd, as those of its verses.
+  const odd = Math.floor(wide.length / 20);
+  return (wide.at(-1 - odd) ?? 0) - (wide[odd] ?? 0) <= 30;
 }
