@@ -75,7 +75,7 @@ test.each<[string, string, string, readonly string[], ImportOptions?]>([
   [
     "a few odd lines among them",
     "a.txt",
-    `${WIDE}\n`.repeat(30) + `${WIDE}${WIDE.slice(20)}\nFin`,
+    `${`${WIDE}\n`.repeat(30)}${WIDE}${WIDE.slice(20)}\nFin`,
     [`${`${WIDE} `.repeat(30)}${WIDE}${WIDE.slice(20)} Fin`],
   ],
   ["dialogue", "a.txt", "– Hola\n—  Hola\n- Hola\n-Hola", ["—Hola", "—Hola", "—Hola", "-Hola", "dashNormalized 1"]],
@@ -150,6 +150,8 @@ test("Word's styles say what a paragraph is, and its lists keep their dashes and
   const list = (id: number, format: string, text: string) =>
     `<w:abstractNum w:abstractNumId="${id}"><w:lvl w:ilvl="0"><w:start w:val="4"/><w:numFmt w:val="${format}"/>` +
     `<w:lvlText w:val="${text}"/></w:lvl></w:abstractNum><w:num w:numId="${id}"><w:abstractNumId w:val="${id}"/></w:num>`;
+  const anew =
+    '<w:num w:numId="4"><w:abstractNumId w:val="2"/><w:lvlOverride w:ilvl="0"><w:startOverride w:val="4"/></w:lvlOverride></w:num>';
   const file = wordFile(
     [
       "Capítulo: Uno",
@@ -162,11 +164,12 @@ test("Word's styles say what a paragraph is, and its lists keep their dashes and
       item(2, "No."),
       item(2, "Nunca."),
       item(3, "pan"),
+      item(4, "Otra vez."),
       '<w:p><w:r><w:pict><v:rect xmlns:v="v" xmlns:o="o" o:hr="t"/></w:pict></w:r></w:p>',
     ],
-    [list(1, "bullet", "-"), list(2, "upperRoman", "%1."), list(3, "bullet", "\uf0b7")].join(""),
+    [list(1, "bullet", "-"), list(2, "upperRoman", "%1."), list(3, "bullet", "\uf0b7"), anew].join(""),
   );
-  const lists = ["—¿Vienes?", "IV. No.", "V. Nunca.", "• pan", "***", "dashNormalized 1"];
+  const lists = ["—¿Vienes?", "IV. No.", "V. Nunca.", "• pan", "IV. Otra vez.", "***", "dashNormalized 1"];
   expect(await read("a.docx", file)).toEqual([
     "# Uno",
     "# Tres",

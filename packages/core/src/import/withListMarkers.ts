@@ -16,11 +16,12 @@ export function withListMarkers(text: string, numbering: string): string {
     if (!list || !level) return "";
     if (level.format === "bullet") return /^[-–—]$/.test(level.text) ? level.text : "•";
 
-    const count = counts.get(list) ?? [];
-    counts.set(list, [...count.slice(0, depth), (count[depth] ?? level.start - 1) + 1]);
+    const count = (counts.get(list) ?? []).slice(0, depth + 1); // the levels below begin anew
+    count[depth] = (count[depth] ?? level.start - 1) + 1;
+    counts.set(list, count);
     return level.text.replace(/%(\d)/g, (_, place) => {
       const shown = Number(place) - 1;
-      return numberAs(list[shown]?.format, counts.get(list)?.[shown] ?? list[shown]?.start ?? 1);
+      return numberAs(list[shown]?.format, count[shown] ?? list[shown]?.start ?? 1);
     });
   }
 
@@ -54,7 +55,8 @@ function readLists(numbering: string) {
   }
   const byId = new Map<string, List>();
   for (const [, id = "", inside = ""] of elementsOf(numbering, "num", "numId")) {
-    byId.set(id, abstract.get(settingOf(inside, "abstractNumId")) ?? []);
+    const list = abstract.get(settingOf(inside, "abstractNumId")) ?? [];
+    byId.set(id, inside.includes("<w:startOverride") ? [...list] : list); // others go on counting together
   }
   return { byStyle, byId };
 }

@@ -20,22 +20,26 @@ interface ImporterDeps extends ControllerDeps {
   readonly settle: () => Promise<boolean>;
 }
 
+type RunningImport = Extract<ImporterState, { step: "running" }>;
+
 export function createImporter({ host, get, set, fail, counts, manifest, settle }: ImporterDeps): Importer {
-  /** Changes the import that is open, and only while it is at one of these steps: an answer may come after the author closed it. */
-  function update(
-    change: (importer: ImporterState) => ImporterState,
-    ...steps: readonly ImporterState["step"][]
-  ): void {
+  function choose(change: (importer: ImporterState) => Partial<ImportChoices>): void {
     const { importer } = get();
-    if (importer && (steps.length === 0 || steps.includes(importer.step))) set({ importer: change(importer) });
+    if (importer) set({ importer: { ...importer, ...change(importer) } });
   }
 
   function toggle(list: "excluded" | "splitOff", path: string): void {
-    update((importer) => {
-      const paths = new Set(importer[list]);
+    choose(({ [list]: before }) => {
+      const paths = new Set(before);
       if (!paths.delete(path)) paths.add(path);
-      return { ...importer, [list]: paths };
+      return { [list]: paths };
     });
+  }
+
+  /** The project may have been closed since it began. */
+  function whileRunning(next: (running: RunningImport) => ImporterState): void {
+    const { importer } = get();
+    if (importer?.step === "running") set({ importer: next(importer) });
   }
 
   /** The outline as the import left it, with its folders open. */
@@ -65,7 +69,7 @@ export function createImporter({ host, get, set, fail, counts, manifest, settle 
         fail("notice.openFailed", error);
         return null;
       });
-      if (!folder) return;
+      if (!folder || !get().manifest) return; // the project may have been closed behind the dialog
       const choices: ImportChoices = {
         folder,
         settings: DEFAULT_IMPORT_SETTINGS,
@@ -80,13 +84,13 @@ export function createImporter({ host, get, set, fail, counts, manifest, settle 
       );
       if (get().importer === scanning) set({ importer: next });
     },
-    setSettings: (patch) => update((importer) => ({ ...importer, settings: { ...importer.settings, ...patch } })),
+    setSettings: (patch) => choose(({ settings }) => ({ settings: { ...settings, ...patch } })),
     toggleFile: (path) => toggle("excluded", path),
     toggleSplit: (path) => toggle("splitOff", path),
     setAllIncluded: (included) =>
-      update((importer) => {
+      choose((importer) => {
         const files = importer.step === "preview" && !included ? importer.scan.files : [];
-        return { ...importer, excluded: new Set(files.map((file) => file.path)) };
+        return { excluded: new Set(files.map((file) => file.path)) };
       }),
 
     async start() {
@@ -99,12 +103,12 @@ export function createImporter({ host, get, set, fail, counts, manifest, settle 
         if (!(await settle())) throw new Error(t("notice.saveFailed"));
         const sent = get().manifest ?? before;
         const result = await host.runImport(importer.folder, optionsOf(importer, targetId), (progress) =>
-          update((running) => ({ ...running, progress }) as ImporterState, "running"),
+          whileRunning((running) => ({ ...running, progress })),
         );
         adopt(result, sent, targetId);
-        update((running) => ({ ...running, step: "report", result }), "running");
+        whileRunning((running) => ({ ...running, step: "report", result }));
       } catch (error) {
-        update((running) => ({ ...running, step: "failed", error: reasonOf(error) }), "running");
+        whileRunning((running) => ({ ...running, step: "failed", error: reasonOf(error) }));
       }
       void counts.fillMissing();
     },
