@@ -13,6 +13,8 @@ const TEXTS = {
   "Notas/lista.xls": "x",
 };
 
+const MANY_TEXTS = Object.fromEntries(Array.from({ length: 2000 }, (_, i) => [`${i}.txt`, "a"]));
+
 async function openImport(texts: Readonly<Record<string, string>> = TEXTS) {
   const novel = await openNovel();
   for (const [name, text] of Object.entries(texts)) await novel.outside.files.writeTextAtomic(`/textos/${name}`, text);
@@ -59,11 +61,11 @@ test("the author looks through the files, chooses how they come in, and reads th
 });
 
 test("an import that runs can be stopped and not closed", async () => {
-  const { outside, controller } = await openImport();
+  const { outside, controller } = await openImport(MANY_TEXTS);
   const release = outside.holding("runImport");
-  await button("Importar 3 archivos").click();
+  await button("Importar 2000 archivos").click();
   await expect.element(button("Cancelar importación")).toHaveFocus();
-  await expect.element(dialog.getByRole("progressbar", { name: "0 de 3 archivos" })).toBeVisible();
+  await expect.element(dialog.getByRole("progressbar", { name: "0 de 2000 archivos" })).toBeVisible();
   await userEvent.keyboard("{Escape}");
   await expect.element(dialog).toBeVisible();
   const stop = controller.store.subscribe(({ importer }) => {
@@ -72,14 +74,12 @@ test("an import that runs can be stopped and not closed", async () => {
   release();
   await expect
     .element(dialog)
-    .toHaveTextContent(/Importación cancelada. Lo ya importado quedó guardado. \(\d sin procesar\)/);
+    .toHaveTextContent(/Importación cancelada. Lo ya importado quedó guardado. \(\d+ sin procesar\)/);
   stop();
 });
 
 test("only the files in sight are drawn, and the others are a scroll away", async () => {
-  const { controller } = await openImport(
-    Object.fromEntries(Array.from({ length: 2000 }, (_, i) => [`${i}.txt`, "a"])),
-  );
+  const { controller } = await openImport(MANY_TEXTS);
   const list = dialog.getByRole("list", { name: "Archivos" });
   await expect.element(list.getByRole("checkbox", { name: "Importar 0.txt" })).toBeInTheDocument();
   expect(list.getByRole("checkbox").elements().length).toBeLessThan(40);
