@@ -4,6 +4,7 @@ import {
   Checkbox,
   Chevron,
   Dialog,
+  Disclosure,
   Dot,
   EmptyText,
   Entry,
@@ -426,6 +427,14 @@ function Things() {
           <p className="mlv-own">Dirige la fundición desde hace treinta años.</p>
           <p className="mlv-small">862 palabras</p>
         </Entry>
+      </Sample>
+      <Sample name="Disclosures">
+        <div>
+          <Disclosure title="Omitidos: 15">Formato no soportado: 15</Disclosure>
+          <Disclosure open title="Errores: 1">
+            El archivo está vacío.
+          </Disclosure>
+        </div>
       </Sample>
       <Sample name="Nothing yet">
         <EmptyText action={<Button>Guardar instantánea</Button>}>Aún no hay instantáneas de esta escena.</EmptyText>
