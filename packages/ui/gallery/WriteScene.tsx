@@ -43,7 +43,7 @@ export function WriteScene({ show }: { readonly show: "nothing" | "dialog" | "me
       {show === "menu" && (
         <Notice kind="warning" onDismiss={nothing} dismissLabel="Cerrar aviso">
           Este documento cambió en otro lado. Cargué la versión del disco y guardé lo que escribiste como «copia en
-          conflicto» en el Binder.
+          conflicto» en la lista de escenas.
         </Notice>
       )}
       <Columns>

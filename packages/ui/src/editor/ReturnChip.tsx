@@ -1,6 +1,7 @@
 import { CloseIcon, IconButton, isInDialog, Strip, useWindowKeys } from "@marlevo/kit";
 import { t } from "../i18n/t";
 import { useController } from "../state/useProject";
+import { currentWriteEditor } from "../state/writeFocus";
 import { clearReturnSpot, goBackToSpot, useReturnSpot } from "./returnSpot";
 import "./ReturnChip.css";
 
@@ -16,6 +17,11 @@ export function ReturnChip() {
     void goBackToSpot(controller);
   });
 
+  function stayHere(): void {
+    clearReturnSpot();
+    currentWriteEditor()?.view.focus(); // it neither scrolls nor moves the caret
+  }
+
   if (!isShown) return null;
   return (
     <fieldset aria-label={t("returnSpot.label")} className="mlv-return">
@@ -23,7 +29,7 @@ export function ReturnChip() {
         <IconButton hint={t("returnSpot.hint")} onClick={() => void goBackToSpot(controller)}>
           {t("returnSpot.back")}
         </IconButton>
-        <IconButton icon={<CloseIcon />} label={t("returnSpot.dismiss")} onClick={clearReturnSpot} />
+        <IconButton icon={<CloseIcon />} label={t("returnSpot.dismiss")} onClick={stayHere} />
       </Strip>
     </fieldset>
   );

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { type Place, type PlaceHistory, visit } from "./navigation";
+import { type Place, type PlaceHistory, visit, without } from "./navigation";
 
 const place = (name: string): Place => {
   const [view = "", id = null] = name.split(":");
@@ -26,6 +26,12 @@ test.each([
 ])("%s", (_rule, { places, index }, expected) => {
   expect(places.map(({ view, id }) => (id ? `${view}:${id}` : view))).toEqual(expected);
   expect(index).toBe(expected.length - 1);
+});
+
+test("places that are gone are left out, ahead and behind", () => {
+  const history = { ...walk("write:a", "write:b", "write:a", "write:c", "maps"), index: 2 };
+  const { places, index } = without(history, ({ id }) => id === "b" || id === "c");
+  expect([places.map(({ view, id }) => id ?? view), index]).toEqual([["a", "maps"], 0]);
 });
 
 test("a long history loses its oldest places", () => {

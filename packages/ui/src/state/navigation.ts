@@ -1,3 +1,4 @@
+import { makeLocator } from "@marlevo/core";
 import { create } from "zustand";
 import type { ProjectController } from "./projectController";
 import type { ProjectState } from "./projectState";
@@ -22,6 +23,8 @@ export interface PlaceHistory {
 interface NavigationState {
   readonly history: PlaceHistory;
   record(place: Place): void;
+  /** Leaves out what can no longer be gone to, such as scenes in the trash. */
+  forget(isGone: (place: Place) => boolean): void;
   /** Moves along the history. null where it ends. */
   step(delta: -1 | 1): Place | null;
   clear(): void;
@@ -33,6 +36,7 @@ const NOWHERE: PlaceHistory = { places: [], index: -1 };
 export const useNavigation = create<NavigationState>()((set, get) => ({
   history: NOWHERE,
   record: (place) => set({ history: visit(get().history, place) }),
+  forget: (isGone) => set({ history: without(get().history, isGone) }),
   step(delta) {
     const { places, index } = get().history;
     const place = places[index + delta];
@@ -54,8 +58,11 @@ export function canGoForward({ places, index }: PlaceHistory): boolean {
 export function useNavigator(): (delta: -1 | 1) => void {
   const controller = useController();
   return (delta) => {
-    const { record, step } = useNavigation.getState();
-    record(placeOf(useWorkspace.getState(), controller.store.getState())); // the author may have only just come here
+    const { record, forget, step } = useNavigation.getState();
+    const project = controller.store.getState();
+    const locate = makeLocator(project.manifest?.binder ?? []);
+    record(placeOf(useWorkspace.getState(), project)); // the author may have only just come here
+    forget(({ view, id }) => view === "write" && id !== null && !locate(id)?.alive);
     const place = step(delta);
     if (place) goToPlace(place, controller);
   };
@@ -88,6 +95,14 @@ export function visit(history: PlaceHistory, place: Place): PlaceHistory {
   }
   const visited = [...places.slice(0, index + 1), place].slice(-MAX_PLACES);
   return { places: visited, index: visited.length - 1 };
+}
+
+/** Two places that become neighbours because of it and are the same count once. */
+export function without({ places, index }: PlaceHistory, isGone: (place: Place) => boolean): PlaceHistory {
+  const left = (part: readonly Place[], from: PlaceHistory) =>
+    part.filter((place) => !isGone(place)).reduce(visit, from);
+  const behind = left(places.slice(0, index + 1), NOWHERE);
+  return { places: left(places.slice(index + 1), behind).places, index: behind.index };
 }
 
 /** Everything changes at once, so whoever records places sees only the one arrived at, however long a scene loads. */

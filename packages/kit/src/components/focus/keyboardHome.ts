@@ -8,6 +8,11 @@ export function setKeyboardHome(takeKeyboard: Home): void {
   home = takeKeyboard;
 }
 
+/** A `ref` for what comes in the place of something that had the keyboard: it takes it when nothing else has. */
+export function takeFreeKeyboard(element: HTMLElement | null): void {
+  if (document.activeElement === document.body) element?.focus({ preventScroll: true });
+}
+
 export function sendKeyboardHome(): boolean {
   return home();
 }

@@ -2,9 +2,9 @@ import type { ComponentProps } from "react";
 import { classes } from "../base/classes";
 import "./Screen.css";
 
-/** A full page with its margins. It scrolls. */
+/** A full page with its margins. It scrolls, and can have the keyboard itself where nothing in it wants it. */
 export function Screen({ className, ...rest }: ComponentProps<"section">) {
-  return <section {...rest} className={classes("mlv-screen", className)} />;
+  return <section tabIndex={-1} {...rest} className={classes("mlv-screen", className)} />;
 }
 
 export interface GridProps extends ComponentProps<"ul"> {

@@ -1,4 +1,4 @@
-import { LineButton, SideColumn } from "@marlevo/kit";
+import { LineButton, SideColumn, takeFreeKeyboard } from "@marlevo/kit";
 import { markReturnSpot } from "../../editor/returnSpot";
 import { t } from "../../i18n/t";
 import { useController, useProject } from "../../state/useProject";
@@ -13,6 +13,7 @@ import { useLastRow } from "./useLastRow";
 export function Binder() {
   const controller = useController();
   const isSearching = useProject((state) => state.search !== null);
+  const isNewBook = useProject((state) => !state.manifest?.binder.some((node) => node.kind === "text"));
   const { lastRowId, onFocus } = useLastRow();
 
   function replaceInBook(): void {
@@ -34,7 +35,9 @@ export function Binder() {
       <SearchResults />
       <BinderTree hidden={isSearching} />
       <div className="mlv-binder__foot" hidden={isSearching}>
-        <LineButton onClick={() => add("text")}>{t("binder.newScene")}</LineButton>
+        <LineButton ref={isNewBook ? takeFreeKeyboard : undefined} onClick={() => add("text")}>
+          {t("binder.newScene")}
+        </LineButton>
         <LineButton onClick={() => add("folder")}>{t("binder.newFolder")}</LineButton>
         <LineButton onClick={controller.importer.open}>{t("import.entry")}</LineButton>
       </div>

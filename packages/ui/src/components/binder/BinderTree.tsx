@@ -9,6 +9,7 @@ import {
   isDeleted,
   resolveDrop,
   stepNode,
+  trashedRoots,
 } from "@marlevo/core";
 import { Button, EmptyText } from "@marlevo/kit";
 import { defaultRangeExtractor, observeElementRect, useVirtualizer } from "@tanstack/react-virtual";
@@ -150,12 +151,15 @@ export function BinderTree({ hidden }: { readonly hidden: boolean }) {
         {virtualizer.getVirtualItems().map(({ index: place }) => {
           const row = rows[place];
           if (!row) return null;
-          const { id, role } = row.node;
+          const { id, role, parentId } = row.node;
+          const siblings = isDeleted(row.node) ? trashedRoots(binder) : childrenOf(binder, parentId);
           return (
             <TreeRow
               key={isDeleted(row.node) ? `${id} in the trash` : id} // or the keyboard would go there with it
               {...row}
               place={place}
+              siblings={siblings.length}
+              position={siblings.indexOf(row.node) + 1}
               book={role ? null : bookColorOf(binder, id)}
               isSelected={id === selectedId}
               isTabStop={id === tabStopId}

@@ -13,6 +13,9 @@ export interface TreeRowProps {
   /** Its place in the whole list, drawn or not. */
   readonly place: number;
   readonly depth: number;
+  /** Only some rows are drawn, so a screen reader has to be told how many lie beside it, and which one it is. */
+  readonly siblings: number;
+  readonly position: number;
   readonly hasChildren: boolean;
   readonly expanded: boolean;
   readonly book: BookColor | null;
@@ -25,12 +28,29 @@ export interface TreeRowProps {
 
 /** One line of the binder. It is drawn again only when something of its own changes, not whenever the outline does. */
 export const TreeRow = memo(function TreeRow(props: TreeRowProps) {
-  const { node, place, depth, hasChildren, expanded, book, isSelected, isTabStop, isRenaming, isDragged, drop } = props;
+  const {
+    node,
+    place,
+    depth,
+    siblings,
+    position,
+    hasChildren,
+    expanded,
+    book,
+    isSelected,
+    isTabStop,
+    isRenaming,
+    isDragged,
+    drop,
+  } = props;
   return (
     <ListRow
       role="treeitem"
       aria-label={node.title}
+      aria-description={node.status}
       aria-level={depth + 1}
+      aria-setsize={siblings}
+      aria-posinset={position}
       aria-selected={isSelected}
       aria-expanded={hasChildren ? expanded : undefined}
       tabIndex={isTabStop ? 0 : -1}

@@ -82,6 +82,14 @@ test.each([
   expect(rows()).toBe(`${outline} ${SECTIONS}`);
 });
 
+test("a row says how many lie beside it and in which state its scene is, though not all are drawn", async () => {
+  const { controller, idOf } = await openBinder();
+  controller.setNodeInfo(idOf("b"), { status: "borrador" });
+  await expect.element(row("b")).toHaveAccessibleDescription("borrador");
+  const { ariaPosInSet, ariaSetSize } = row("b").element();
+  expect([ariaPosInSet, ariaSetSize]).toEqual(["2", "2"]);
+});
+
 test("what is dropped on the trash can only be brought back", async () => {
   const { getState } = await openBinder();
   await userEvent.dragAndDrop(row("I"), row("Papelera"));

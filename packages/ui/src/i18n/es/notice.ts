@@ -3,7 +3,7 @@ export const notice = {
   saveFailed: "No se pudo guardar. Tu texto sigue en pantalla y se reintentará solo.",
   manifestConflict: "La estructura del proyecto cambió fuera de la app. Ciérralo y vuelve a abrirlo.",
   conflict:
-    "Este documento cambió en otro lado. Cargué la versión del disco y guardé lo que escribiste como «copia en conflicto» en el Binder.",
+    "Este documento cambió en otro lado. Cargué la versión del disco y guardé lo que escribiste como «copia en conflicto» en la lista de escenas.",
   binderRule: "{{message}}",
   openFailed: "No se pudo abrir el proyecto: {{message}}",
   boardSaveFailed: "No se pudo guardar el tablero: {{message}}",
@@ -43,7 +43,7 @@ export const notice = {
     "No se pudo leer bien el archivo de {{scenes}}. Se recuperó lo que se pudo: revisa que el texto esté completo.",
   moreNames: "{{count}} más",
   foundScenes:
-    "El Binder había perdido {{scenes}}, pero su texto seguía en el disco. Ya está otra vez en su sitio o al final del Manuscrito.",
+    "La lista de escenas había perdido {{scenes}}, pero su texto seguía en el disco. Ya está otra vez en su sitio o al final del Manuscrito.",
   recoveredWrites_one: "La app se cerró de forma inesperada; se recuperó {{count}} guardado a medias.",
   recoveredWrites_other: "La app se cerró de forma inesperada; se recuperaron {{count}} guardados a medias.",
   uncleanShutdown: "La app se cerró de forma inesperada la última vez. Tu texto está intacto.",

@@ -1,5 +1,5 @@
 import { type Binder, corkChildren, corkContainers, makeLocator } from "@marlevo/core";
-import { EmptyText, Screen } from "@marlevo/kit";
+import { EmptyText, Screen, takeFreeKeyboard } from "@marlevo/kit";
 import { useLayoutEffect, useMemo, useRef } from "react";
 import { t } from "../../i18n/t";
 import { useProject } from "../../state/useProject";
@@ -29,6 +29,7 @@ export function CorkboardScreen() {
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another folder starts at its top
   useLayoutEffect(() => void screen.current?.scrollTo(0, 0), [id]);
+  useLayoutEffect(() => takeFreeKeyboard(screen.current), []);
 
   const folder = nodeWith(id)?.node;
   if (!folder) return null;

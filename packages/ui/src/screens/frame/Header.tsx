@@ -10,7 +10,7 @@ import {
   ToolRule,
 } from "@marlevo/kit";
 import { t } from "../../i18n/t";
-import { canGoBack, canGoForward, useNavigation, useNavigator } from "../../state/navigation";
+import { canGoBack, canGoForward, goToPlace, useNavigation, useNavigator } from "../../state/navigation";
 import { useShortcuts } from "../../state/shortcuts";
 import { useController, useProject } from "../../state/useProject";
 import { MODES, useWorkspace } from "../../state/workspace";
@@ -73,6 +73,7 @@ function HistoryButtons() {
 }
 
 function ModeButtons() {
+  const controller = useController();
   const { mode: current, setMode } = useWorkspace();
   return (
     <nav aria-label={t("modes.label")}>
@@ -83,7 +84,7 @@ function ModeButtons() {
           className="mlv-tab"
           aria-pressed={mode === current}
           title={mode === "maps" ? t("maps.modeHint") : undefined}
-          onClick={() => setMode(mode)}
+          onClick={() => (mode === "write" ? goToPlace({ view: mode, id: null }, controller) : setMode(mode))}
         >
           {t(`modes.${mode}`)}
         </button>

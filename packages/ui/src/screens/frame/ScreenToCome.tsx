@@ -1,11 +1,11 @@
-import { EmptyText, Screen, ScreenHead } from "@marlevo/kit";
+import { EmptyText, Screen, ScreenHead, takeFreeKeyboard } from "@marlevo/kit";
 import { t } from "../../i18n/t";
 import type { WorkMode } from "../../state/workspace";
 
 /** Stands where a mode has no screen yet. */
 export function ScreenToCome({ mode }: { readonly mode: WorkMode }) {
   return (
-    <Screen aria-label={t(`modes.${mode}`)}>
+    <Screen ref={takeFreeKeyboard} aria-label={t(`modes.${mode}`)}>
       <ScreenHead title={t(`modes.${mode}`)} />
       <EmptyText>{PURPOSES[mode]}</EmptyText>
     </Screen>

@@ -117,6 +117,22 @@ test("the text takes the keyboard from a panel that is hidden, and from a notice
   await expect.element(text).toHaveFocus();
 });
 
+test("what comes in the place of a text takes the keyboard, and «Escribir» leads back", async () => {
+  const { controller, idOf } = await openProject();
+  await controller.select(idOf("La libreta"));
+  const text = page.getByRole("textbox", { name: "Texto de la escena" });
+  await userEvent.click(text);
+  await userEvent.keyboard("{Alt>}2{/Alt}");
+  await expect.element(page.getByRole("button", { name: "Volver al texto" })).toHaveFocus();
+  await userEvent.keyboard("{Alt>}1{/Alt}");
+  await expect.element(page.getByRole("region", { name: "Lore" })).toHaveFocus();
+  await userEvent.keyboard("{Alt>}2{/Alt}{Enter}");
+  await expect.element(text).toHaveFocus();
+  await userEvent.keyboard("{Alt>}2{/Alt}");
+  await page.getByRole("button", { name: "Escribir" }).click();
+  await expect.element(text).toBeVisible();
+});
+
 test("back and forward lead through the places, also while a scene loads slowly", async () => {
   const { controller, outside, idOf } = await openProject();
   const places = () => useNavigation.getState().history.places.map(({ view, id }) => id ?? view);

@@ -10,12 +10,12 @@ export function useKeptFocus() {
   const recents = useProject((state) => state.recents);
   const isOff = useProject(({ busy, lockPrompt }) => busy || lockPrompt !== null);
   const page = useRef<HTMLDivElement>(null);
-  const held = useRef<{ readonly path: string; readonly row: number; readonly control: number } | null>(null);
+  const held = useRef<HeldPlace | null>(LATEST_BOOK);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: these are the changes that take a control away
   useLayoutEffect(() => {
     const { activeElement } = document;
     if (isOff) return; // its buttons will be there again
+    if (held.current === LATEST_BOOK && recents.length === 0) return;
     if (!held.current || (activeElement !== document.body && !activeElement?.matches(":disabled"))) return;
     const { path, row: place, control } = held.current;
     const rows = rowsOf(page.current);
@@ -43,6 +43,15 @@ export function useKeptFocus() {
     },
   };
 }
+
+interface HeldPlace {
+  readonly path: string;
+  readonly row: number;
+  readonly control: number;
+}
+
+/** Whoever comes back from a book may want it again, or the next one. */
+const LATEST_BOOK: HeldPlace = { path: "the latest", row: 1, control: 0 };
 
 function rowsOf(page: HTMLElement | null): HTMLElement[] {
   return [...(page?.querySelectorAll<HTMLElement>("[data-path]") ?? [])];

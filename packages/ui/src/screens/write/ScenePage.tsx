@@ -1,5 +1,5 @@
 import type { SceneContent } from "@marlevo/core";
-import { Button, EmptyText } from "@marlevo/kit";
+import { Button, EmptyText, takeFreeKeyboard } from "@marlevo/kit";
 import type { Editor } from "@tiptap/core";
 import { useState } from "react";
 import { readScene } from "../../editor/readScene";
@@ -36,8 +36,18 @@ export function ScenePage() {
 /** The glossary takes the text's place. Until it is built, the way back to the text stands there. */
 function GlossaryToCome() {
   const { glossary } = useController();
+  function back(): void {
+    requestWriteFocus();
+    glossary.closeView();
+  }
   return (
-    <EmptyText action={<Button onClick={glossary.closeView}>Volver al texto</Button>}>
+    <EmptyText
+      action={
+        <Button ref={takeFreeKeyboard} onClick={back}>
+          Volver al texto
+        </Button>
+      }
+    >
       Aquí reunirás las palabras propias de tu mundo, con lo que significan.
     </EmptyText>
   );
