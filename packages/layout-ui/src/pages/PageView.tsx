@@ -22,7 +22,10 @@ export function PageView({ zoom, children, ...sheet }: PageViewProps) {
     <div className="mlv-page-box" data-page={sheet.number} style={{ width: width * scale, height: height * scale }}>
       <div className="mlv-page-scaled" style={{ zoom: 1 / pixelRatio, transform: `scale(${zoom * pixelRatio})` }}>
         <div role="img" aria-label={`Página ${sheet.number}`}>
-          <PageSheet {...sheet} />
+          {/* Readers of the screen would read out all lines of a picture too. */}
+          <div aria-hidden="true">
+            <PageSheet {...sheet} />
+          </div>
         </div>
         {children}
       </div>

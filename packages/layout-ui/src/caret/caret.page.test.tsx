@@ -1,0 +1,101 @@
+import { show } from "@marlevo/kit/testing";
+import {
+  createLayoutBundle,
+  flowPlan,
+  framesOnPage,
+  pageGeometry,
+  prepareBlocks,
+  type StoryCaret,
+} from "@marlevo/layout-engine";
+import { expect, test } from "vitest";
+import { measureFlow } from "../flow/measureFlow";
+import { loadFontsOf } from "../fonts/loadFontsOf";
+import { PageView } from "../pages/PageView";
+import { StoryMarks } from "./StoryMarks";
+import { storyHitAt } from "./storyHitAt";
+
+const WORDS = "Los molinos desafortunadamente giraban despacio —dijo Sancho— y nadie miraba. ";
+const book = createLayoutBundle({ id: "libro" });
+const source = {
+  schemaVersion: 1 as const,
+  storyId: "s",
+  blocks: [
+    {
+      id: "a#0",
+      type: "paragraph" as const,
+      text: [{ text: WORDS.repeat(4) }, { text: "El faro ", italic: true as const }],
+    },
+    { id: "a#1", type: "paragraph" as const, text: [{ text: "uno\ndos" }] },
+  ],
+};
+
+async function showPage(marks: { caret?: StoryCaret; selection?: { from: StoryCaret; to: StoryCaret } }, zoom = 1.3) {
+  await loadFontsOf(book.styles);
+  const flow = measureFlow(prepareBlocks(source, book.styles), flowPlan(book));
+  const { caret = null, selection = null } = marks;
+  show(
+    <PageView
+      geometry={pageGeometry(book, 0)}
+      frames={framesOnPage(book, 0, flow)}
+      number={1}
+      imageUrl={() => null}
+      zoom={zoom}
+    >
+      <StoryMarks blocks={flow.blocks} caret={caret} selection={selection} />
+    </PageView>,
+  );
+  return flow.blocks;
+}
+
+const caretAt = (blockId: string, offset: number, startsLine = false) =>
+  ({ blockId, offset, startsLine }) as StoryCaret;
+const shownCaret = () => document.querySelector(".mlv-page-marks__caret") as HTMLElement;
+
+test("a click finds the letter whose caret stands there, at every line's end and beginning too", async () => {
+  const letters = source.blocks[0]?.text.map(({ text }) => text).join("").length ?? 0;
+  for (let offset = 0; offset < letters; offset += 3) {
+    const blocks = await showPage({ caret: caretAt("a#0", offset) }, 0.8);
+    const { left, top, height } = shownCaret().getBoundingClientRect();
+    const hit = storyHitAt(left + 0.4, top + height / 2, blocks);
+    expect(hit).toMatchObject({ blockId: "a#0", offset });
+    document.body.replaceChildren();
+  }
+});
+
+test("in a parted word the caret stands behind the hyphen or before the next line", async () => {
+  const blocks = await showPage({});
+  const [element] = document.querySelectorAll<HTMLElement>("[data-block]");
+  const { left } = (element as HTMLElement).getBoundingClientRect();
+  const found = Array.from({ length: 30 }, (_, line) => {
+    const { top } = (element as HTMLElement).getBoundingClientRect();
+    return storyHitAt(left + 1, top + 5 + line * 8, blocks);
+  }).find((hit) => hit?.startsLine) as StoryCaret;
+  document.body.replaceChildren();
+
+  await showPage({ caret: found });
+  const next = shownCaret().getBoundingClientRect();
+  document.body.replaceChildren();
+  await showPage({ caret: { ...found, startsLine: false } });
+  const behind = shownCaret().getBoundingClientRect();
+  expect(next.left).toBeCloseTo(left, 0);
+  expect(behind.left).toBeGreaterThan(left + 300);
+  expect(next.top - behind.top).toBeGreaterThan(15);
+});
+
+test("a space typed at the end moves the caret, and a selection covers its letters alone", async () => {
+  const length = WORDS.length * 4 + "El faro".length;
+  await showPage({ caret: caretAt("a#0", length) });
+  const before = shownCaret().getBoundingClientRect().left;
+  document.body.replaceChildren();
+  await showPage({
+    caret: caretAt("a#0", length + 1),
+    selection: { from: caretAt("a#0", length - 4), to: caretAt("a#1", 3) },
+  });
+  expect(shownCaret().getBoundingClientRect().left).toBeGreaterThan(before + 2);
+  const marks = [...document.querySelectorAll(".mlv-page-marks__selection > *")].map((it) =>
+    it.getBoundingClientRect(),
+  );
+  expect(marks).toHaveLength(2);
+  expect(marks[0]?.right).toBeGreaterThan(before);
+  expect(marks[0]?.width).toBeLessThan(60);
+});

@@ -1,0 +1,71 @@
+import loraUrl from "@fontsource/lora/files/lora-latin-400-normal.woff2?url";
+import { type AssetRecord, markDeleted } from "@marlevo/core";
+import { show } from "@marlevo/kit/testing";
+import { createLayoutBundle } from "@marlevo/layout-engine";
+import { expect, test } from "vitest";
+import { BUNDLED_FONTS, findBundledFont, loadBundledFont } from "./bundledFonts";
+import { loadFontsOf } from "./loadFontsOf";
+import { type FontFiles, type ProjectFontSupport, useProjectFonts } from "./useProjectFonts";
+
+const facesOf = (family: string) =>
+  [...document.fonts]
+    .filter((face) => face.family.replaceAll('"', "") === family)
+    .map((face) => face.weight + face.style);
+
+test("a shipped family is loaded once, face by face as it is needed", async () => {
+  expect(findBundledFont(" 'eb garamond' ")?.family).toBe("EB Garamond");
+  expect(findBundledFont("Cardo, serif")).toBeUndefined();
+  const both = [loadBundledFont("Cardo", "preview"), loadBundledFont("cardo", "preview")];
+  expect(await Promise.all(both)).toEqual([true, true]);
+  expect(facesOf("Cardo")).toEqual(["400normal"]);
+  expect(await loadBundledFont("Cardo", "preview")).toBe(false);
+  expect(await loadBundledFont("Cardo", "full")).toBe(true);
+  expect(facesOf("Cardo").sort()).toEqual(["400italic", "400normal", "700normal"]);
+  expect(await loadBundledFont("Cardo", "full")).toBe(false);
+  expect(await loadBundledFont("Minion Pro", "full")).toBe(false);
+});
+
+test("every shipped family has its regular face", async () => {
+  await Promise.all(BUNDLED_FONTS.map(({ family }) => loadBundledFont(family, "preview")));
+  expect(BUNDLED_FONTS.filter(({ family }) => !facesOf(family).includes("400normal"))).toEqual([]);
+});
+
+test("a new book is measured in its own letters, upright, italic and bold", async () => {
+  await loadFontsOf(createLayoutBundle({ id: "libro" }).styles);
+  const newsreader = [...document.fonts].filter((face) => face.family.replaceAll('"', "") === "Newsreader");
+  expect(newsreader.map(({ status }) => status)).toEqual(["loaded", "loaded", "loaded", "loaded"]);
+});
+
+function FontScreen({ files, onSupport }: { files: FontFiles; onSupport: (fonts: ProjectFontSupport) => void }) {
+  onSupport(useProjectFonts(files));
+  return null;
+}
+
+test("the project's fonts come and go with their files, and a damaged file is left out", async () => {
+  const bytes = new Uint8Array(await (await fetch(loraUrl)).arrayBuffer());
+  const font = (id: string): AssetRecord =>
+    ({
+      id,
+      name: id,
+      mime: "font/woff2",
+      deletedAt: null,
+      font: { family: `Letra ${id}`, weight: 400, italic: false },
+    }) as AssetRecord;
+  let support: ProjectFontSupport | undefined;
+  const files: Omit<FontFiles, "assets"> = {
+    load: async (id) => ({ bytes: id === "rota" ? new Uint8Array(9) : bytes }),
+    add: async () => {},
+    remove: async () => {},
+  };
+  const screenWith = (assets: readonly AssetRecord[]) => (
+    <FontScreen files={{ ...files, assets }} onSupport={(fonts) => (support = fonts)} />
+  );
+  const both = [font("buena"), font("rota")];
+  const root = show(screenWith(both));
+  await expect.poll(() => support?.version).toBe(1);
+  expect([...facesOf("Letra buena"), ...facesOf("Letra rota")]).toEqual(["400normal"]);
+  root.render(screenWith(both.map((asset) => markDeleted(asset))));
+  await expect.poll(() => support?.version).toBe(2);
+  expect(support?.fonts).toEqual([]);
+  expect(facesOf("Letra buena")).toEqual([]);
+});
