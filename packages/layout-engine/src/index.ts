@@ -57,6 +57,7 @@ export * from "./story/sceneRange";
 // styles
 export * from "./styles/characterStyleCss";
 export * from "./styles/deleteStyle";
+export * from "./styles/fontFamilies";
 export * from "./styles/newStyle";
 export * from "./styles/resolveStyle";
 export { saveCharacterStyle, saveParagraphStyle } from "./styles/saveStyle";

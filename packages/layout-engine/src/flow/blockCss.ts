@@ -1,5 +1,6 @@
 import type { ParagraphStyle } from "@marlevo/core";
 import type { CssProperties } from "../styles/characterStyleCss";
+import { fontFamilyCss } from "../styles/fontFamilies";
 
 /** Which part of a block is drawn, and where. */
 export interface BlockPart {
@@ -47,7 +48,7 @@ function letterCss(style: ParagraphStyle): CssProperties {
   const { fontFamily, fontSize, lineHeight, bold, italic, skew, color, kerning, tracking, ligatures } = style;
   const decoration = [style.underline && "underline", style.strike && "line-through"].filter(Boolean).join(" ");
   return {
-    ...(fontFamily && { fontFamily }),
+    ...(fontFamily && { fontFamily: fontFamilyCss(fontFamily) }),
     ...(fontSize !== undefined && { fontSize: `${fontSize}pt` }),
     ...(lineHeight !== undefined && { lineHeight: `${lineHeight}pt` }),
     ...(bold && { fontWeight: "700" }),

@@ -1,6 +1,7 @@
 import { type ParagraphStyle, round } from "@marlevo/core";
 import type { InlineRun } from "../source/manuscriptSource";
 import type { CssProperties } from "../styles/characterStyleCss";
+import { fontFamilyCss } from "../styles/fontFamilies";
 import { sliceRuns } from "./sliceRuns";
 import { SOFT_HYPHEN } from "./softHyphenate";
 
@@ -74,7 +75,7 @@ export function dropCapCss(
       letterSpacing: "normal",
       fontStyle: "normal",
       fontWeight: dropCapBold ? "700" : "400",
-      ...(dropCapFamily && { fontFamily: dropCapFamily }),
+      ...(dropCapFamily && { fontFamily: fontFamilyCss(dropCapFamily) }),
       ...(dropCapColor && { color: dropCapColor }),
     },
   };

@@ -37,8 +37,9 @@ export interface FlowPlace {
 export const START: FlowPlace = { block: 0, offset: 0 as FlowOffset };
 
 /** The place where the text goes on behind a slot that begins at `place`. */
-export function placeAfter({ block }: FlowPlace, slot: FlowSlot): FlowPlace {
+export function placeAfter(place: FlowPlace, slot: FlowSlot): FlowPlace {
   const last = slot.at(-1);
-  const index = block + slot.length - 1;
-  return !last || endsBlock(last) ? { block: index + 1, offset: START.offset } : { block: index, offset: last.end };
+  if (!last) return place;
+  const index = place.block + slot.length - 1;
+  return endsBlock(last) ? { block: index + 1, offset: START.offset } : { block: index, offset: last.end };
 }

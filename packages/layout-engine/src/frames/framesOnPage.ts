@@ -52,5 +52,5 @@ function contentOf(
 
 function textCss({ paragraphStyleId = "", align }: LayoutFrame, { paragraphStyles }: LayoutStyles): CssProperties {
   const style = resolveStyle(paragraphStyles, paragraphStyleId);
-  return { ...(style && blockCss(style, { indentFirst: false })), ...(align && { textAlign: align }) };
+  return { ...(style && blockCss(style, { indentFirst: false, atTop: true })), ...(align && { textAlign: align }) };
 }

@@ -1,14 +1,34 @@
-import { type BlockType, nodesIn, type SceneContent, type SceneNode, topLevelNodes } from "@marlevo/core";
+import { type BlockType, isSame, nodesIn, type SceneContent, type SceneNode, topLevelNodes } from "@marlevo/core";
 import { blockIdOf } from "./blockId";
 import type { ManuscriptBlock } from "./manuscriptSource";
 import { toInlines } from "./toInlines";
 
-/** The blocks of one scene. Empty paragraphs are left out, but for the one in which the author is writing. */
-export function sceneToBlocks(content: SceneContent, nodeId: string, keepEmpty?: number): readonly ManuscriptBlock[] {
-  return topLevelNodes(content, 0, Number.POSITIVE_INFINITY).flatMap(
-    (node, index) => toBlock(node, blockIdOf({ nodeId, index }), index === keepEmpty) ?? [],
-  );
+/**
+ * The blocks of one scene, or of a stretch of it whose first one has the index `first`.
+ * Empty paragraphs are left out, but for the one in which the author is writing.
+ */
+export function sceneToBlocks(
+  content: SceneContent,
+  nodeId: string,
+  keepEmpty?: number,
+  first = 0,
+): readonly ManuscriptBlock[] {
+  return topLevelNodes(content, 0, Number.POSITIVE_INFINITY).flatMap((node, index) => {
+    const id = blockIdOf({ nodeId, index: first + index });
+    const block = toBlock(node, id, index === keepEmpty);
+    return block ? sameAsBefore(node, block) : [];
+  });
 }
+
+/** An unchanged node gives the very same block at each key, so the pages needn't prepare or draw it again. */
+function sameAsBefore(node: SceneNode, block: ManuscriptBlock): ManuscriptBlock {
+  const known = blocksOfNodes.get(node);
+  if (known && isSame(known, block)) return known;
+  blocksOfNodes.set(node, block);
+  return block;
+}
+
+const blocksOfNodes = new WeakMap<SceneNode, ManuscriptBlock>();
 
 function toBlock(node: SceneNode, id: string, keepEmpty: boolean): ManuscriptBlock | null {
   if (node?.type === "sceneBreak") return { id, type: "sceneBreak" };

@@ -63,6 +63,8 @@ test("blocks are numbered by their place in the scene, and empty ones count", ()
     { id: "a#8", type: "paragraph", text: [{ text: "x" }], styleId: "mio" },
   ]);
   expect(sceneToBlocks({ type: "doc", content }, "a", 2)[1]).toEqual({ id: "a#2", type: "paragraph", text: [] });
+  const [title] = sceneToBlocks({ type: "doc", content }, "a");
+  expect(sceneToBlocks({ type: "doc", content: content.slice(1) }, "a", undefined, 1)[0]).toBe(title);
 });
 
 test("a book is read from its scenes in their order, however long each takes", async () => {

@@ -27,13 +27,13 @@ function applyEdit(blocks: Blocks, { nodeId, from, to, nodes, keepEmpty }: LiveE
   const start = blocks.findIndex(isOfScene);
   if (start < 0) return blocks;
   const scene = blocks.slice(start, blocks.findLastIndex(isOfScene) + 1);
-  const written = sceneToBlocks({ type: "doc", content: nodes }, nodeId, keepEmpty);
+  const written = sceneToBlocks({ type: "doc", content: nodes }, nodeId, keepEmpty, from);
   const gain = Math.max(1, nodes.length) - (to - from + 1); // a scene keeps an empty paragraph where all was deleted
   return blocks.toSpliced(
     start,
     scene.length,
     ...scene.filter((block) => indexOf(block) < from),
-    ...written.map((block) => moved(block, from)),
+    ...written,
     ...scene.filter((block) => indexOf(block) > to).map((block) => moved(block, gain)),
   );
 }

@@ -1,4 +1,5 @@
 import type { CharacterStyle } from "@marlevo/core";
+import { fontFamilyCss } from "./fontFamilies";
 import { resolveCharacterStyle } from "./resolveStyle";
 
 /** CSS properties by the names that scripts give them, with their values. */
@@ -10,7 +11,7 @@ export function characterStyleCss(styles: readonly CharacterStyle[], id: string)
   if (!style) return null;
   const { fontFamily, fontSize, bold, italic, underline, smallCaps, color, tracking } = style;
   return {
-    ...(fontFamily && { fontFamily }),
+    ...(fontFamily && { fontFamily: fontFamilyCss(fontFamily) }),
     ...(fontSize !== undefined && { fontSize: `${fontSize}pt` }),
     ...(bold && { fontWeight: "700" }),
     ...(italic && { fontStyle: "italic" }),

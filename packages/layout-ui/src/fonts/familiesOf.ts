@@ -1,11 +1,11 @@
 import type { LayoutStyles } from "@marlevo/core";
+import { fontFamilies } from "@marlevo/layout-engine";
 
-/** Every family that the styles name, also those that only stand in for another, in quotes or not as it was written. */
+/** Every family that the styles name, also those that only stand in for another. */
 export function familiesOf({ paragraphStyles, characterStyles }: LayoutStyles): readonly string[] {
   const lists = [
     ...[...paragraphStyles, ...characterStyles].map(({ fontFamily }) => fontFamily),
     ...paragraphStyles.map(({ dropCapFamily }) => dropCapFamily),
   ];
-  const families = lists.flatMap((list) => list?.split(",") ?? []).map((family) => family.trim());
-  return [...new Set(families)].filter((family) => family !== "").sort();
+  return [...new Set(lists.flatMap((list) => fontFamilies(list)))].sort();
 }

@@ -1,4 +1,5 @@
 import type { LayoutStyles } from "@marlevo/core";
+import { fontFamilyCss } from "@marlevo/layout-engine";
 import { loadBundledFont } from "./bundledFonts";
 import { familiesOf } from "./familiesOf";
 
@@ -6,7 +7,7 @@ import { familiesOf } from "./familiesOf";
 export async function loadFontsOf(styles: LayoutStyles): Promise<void> {
   const families = familiesOf(styles);
   await Promise.all(families.map((family) => loadBundledFont(family, "full")));
-  const faces = families.flatMap((family) => FACES.map((face) => `${face} 12pt ${family}`));
+  const faces = families.flatMap((family) => FACES.map((face) => `${face} 12pt ${fontFamilyCss(family)}`));
   // A face that can't be loaded is drawn in the next family of its list, and so it is measured.
   await Promise.allSettled(faces.map((face) => document.fonts.load(face, "Aáéíóúñ")));
   await document.fonts.ready;

@@ -46,9 +46,17 @@ function contentOf(
     case "story":
       return <SliceList slices={content.slices} />;
     case "text":
-      return <div style={content.css}>{content.text}</div>;
+      return (
+        <div className="mlv-pframe__text" style={content.css}>
+          {content.text}
+        </div>
+      );
     case "pageNumber":
-      return <div style={content.css}>{number}</div>;
+      return (
+        <div className="mlv-pframe__text" style={content.css}>
+          {number}
+        </div>
+      );
     case "image": {
       const url = content.assetId && imageUrl(content.assetId);
       const place = imagePlacement({ width, height, imageCrop: content.crop });

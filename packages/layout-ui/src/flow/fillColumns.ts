@@ -1,0 +1,82 @@
+import type { SizeMm } from "@marlevo/core";
+import { blockCss, type FlowOffset, type FlowSlice, type FlowSlot, sliceContent } from "@marlevo/layout-engine";
+import "../pages/page.css";
+import { appendInlines } from "./appendInlines";
+import { cutBlock } from "./cutBlock";
+
+/** Lays the text out of sight, in columns as large as a frame, and finds out what each column holds. */
+export function fillColumns(slices: readonly FlowSlice[], frame: SizeMm): readonly FlowSlot[] {
+  const holder = document.body.appendChild(document.createElement("div"));
+  try {
+    holder.className = "mlv-page-measure";
+    const box = holder.appendChild(document.createElement("div"));
+    box.className = "mlv-page-text";
+    Object.assign(box.style, {
+      width: `${frame.width}mm`,
+      height: `${frame.height}mm`,
+      columns: `${frame.width}mm auto`,
+      columnGap: `${GAP_MM}mm`,
+      columnFill: "auto",
+      // Lines would break otherwise than in print where a screen has more than one point to the pixel.
+      zoom: `${1 / devicePixelRatio}`,
+    });
+    const elements = slices.map((slice, index) => elementOf(slice, slices[index - 1]));
+    box.append(...elements);
+    return columnsOf(slices, elements, columnFinder(box, frame));
+  } finally {
+    holder.remove();
+  }
+}
+
+/** Keeps the columns apart, so that a hanging line is still found in its own. */
+const GAP_MM = 20;
+
+/** So many letters fill a line in any book. */
+const FULL_LINE = 90;
+
+function elementOf(slice: FlowSlice, previous: FlowSlice | undefined): HTMLElement {
+  const { style, indentFirst, text } = slice.block;
+  const element = document.createElement("div");
+  const atTop = !previous || Boolean(previous.block.style.pageBreakAfter);
+  Object.assign(element.style, blockCss(style, { indentFirst, first: slice.start === 0, atTop }));
+  // A page's end would cut off a drop cap that reaches below its own text.
+  if (text.length < (style.dropCapLines ?? 0) * FULL_LINE) element.style.breakInside = "avoid-column";
+  appendInlines(element, sliceContent(slice));
+  return element;
+}
+
+/** Tells the column by a place on screen. */
+function columnFinder(box: HTMLElement, frame: SizeMm): (x: number) => number {
+  const { left, width } = box.getBoundingClientRect();
+  const pitch = (width * (frame.width + GAP_MM)) / frame.width;
+  return (x) => Math.max(0, Math.floor((x - left) / pitch + GAP_MM / 2 / (frame.width + GAP_MM)));
+}
+
+function columnsOf(
+  slices: readonly FlowSlice[],
+  elements: readonly HTMLElement[],
+  columnAt: (x: number) => number,
+): readonly FlowSlot[] {
+  const spans = elements.map((element) => {
+    const columns = [...element.getClientRects()].map(({ left }) => columnAt(left));
+    return [...new Set(columns)].sort((a, b) => a - b);
+  });
+  // A paragraph is balanced only as a whole. It has as many lines without, so nothing else moves.
+  for (const [index, span] of spans.entries()) if (span.length > 1) elements[index]?.style.removeProperty("text-wrap");
+
+  const columns: FlowSlice[][] = [];
+  for (const [index, slice] of slices.entries()) {
+    const [first = 0, ...later] = spans[index] ?? [];
+    const element = elements[index];
+    const cuts = element && later.length > 0 ? cutBlock(element, later, columnAt) : [];
+    let { start } = slice;
+    for (const [part, cut] of [...cuts, slice.end - slice.start].entries()) {
+      const end = (slice.start + cut) as FlowOffset;
+      const column = later[part - 1] ?? first;
+      while (columns.length <= column) columns.push([]);
+      if (end > start) columns[column]?.push({ ...slice, start, end });
+      start = end;
+    }
+  }
+  return columns;
+}
