@@ -1,6 +1,7 @@
 import { createNode, docFrom, findRoot, LocalFolderStore, newDocumentRecord } from "@marlevo/core";
 import type { Page } from "playwright-core";
 import { NodeFileSystem } from "../src/main/files/nodeFileSystem";
+import { clickToTextMs } from "./clickToTextMs";
 import { paragraphsOfQuijote } from "./plantQuijote";
 import type { Row } from "./row";
 import { startOnProject } from "./startOnProject";
@@ -37,28 +38,8 @@ async function addTypingRows(row: Row, page: Page, place: string): Promise<void>
 async function openSceneMs(page: Page, words: number): Promise<number> {
   await page.getByRole("treeitem", { name: "Vacía" }).click();
   await page.waitForTimeout(500);
-  await page.evaluate(() => {
-    addEventListener(
-      "click",
-      () => {
-        const start = performance.now();
-        const look = () => {
-          const isShown = (document.querySelector(".mlv-manuscript__editor")?.textContent ?? "").length > 100;
-          if (isShown) setTimeout(() => Object.assign(window, { openedMs: performance.now() - start }));
-          else requestAnimationFrame(look);
-        };
-        requestAnimationFrame(look);
-      },
-      { capture: true, once: true },
-    );
-  });
-  await page.getByRole("treeitem", { name: `Escena de ${words}` }).click();
-  await page.waitForFunction(() => "openedMs" in window);
-  return page.evaluate(() => {
-    const { openedMs } = window as unknown as { openedMs: number };
-    Reflect.deleteProperty(window, "openedMs");
-    return openedMs;
-  });
+  const scene = page.getByRole("treeitem", { name: `Escena de ${words}` });
+  return clickToTextMs(page, () => scene.click(), ".mlv-manuscript__editor");
 }
 
 /** What the engine itself needs on this machine. */

@@ -1,13 +1,13 @@
 import { type Binder, type BinderNode, bookColorOf, resolveDrop, totalWords } from "@marlevo/core";
-import { EmptyText, Grid } from "@marlevo/kit";
-import type { DragEvent, KeyboardEvent, MouseEvent } from "react";
+import { EmptyText, Grid, rememberFocus } from "@marlevo/kit";
+import { type DragEvent, type KeyboardEvent, type MouseEvent, useMemo } from "react";
 import { flushSync } from "react-dom";
 import { useNodeDrag } from "../../components/useNodeDrag";
 import { t } from "../../i18n/t";
 import { useController, useProject } from "../../state/useProject";
 import { CorkCard } from "./CorkCard";
 import { useStatuses } from "./StatusSelect";
-import type { CorkFiltersState } from "./useCorkFilters";
+import { type CorkFiltersState, onlyWanted } from "./useCorkFilters";
 import { useOpenCard } from "./useOpenCard";
 
 export interface CardGridProps {
@@ -24,8 +24,17 @@ export function CardGrid({ binder, folder, cards, filters }: CardGridProps) {
   const selectedId = useProject((state) => state.selectedId);
   const statuses = useStatuses();
   const open = useOpenCard(filters.clear);
-  const shown = filters.apply(cards);
-  const numbers = new Map(cards.map((node, place) => [node, place + 1]));
+
+  // A card that is dragged over others draws the grid again each time, and this takes the longest.
+  const shown = useMemo(() => {
+    const numbers = new Map(cards.map((node, place) => [node, place + 1]));
+    return onlyWanted(cards, filters.wanted).map((node) => ({
+      node,
+      number: numbers.get(node) ?? 0,
+      book: bookColorOf(binder, node.id),
+      words: totalWords(binder, node.id).words,
+    }));
+  }, [binder, cards, filters.wanted]);
 
   const { draggedId, target, dragHandlers } = useNodeDrag({
     elementAround: cardAround,
@@ -65,9 +74,15 @@ export function CardGrid({ binder, folder, cards, filters }: CardGridProps) {
     event.preventDefault();
     const neighbour = cards[cards.indexOf(node) + step];
     if (!neighbour) return;
-    const { activeElement } = document;
+    const { takeBack } = rememberFocus(); // a card that changes its place on the page loses the keyboard
     flushSync(() => move(node.id, neighbour.id, step < 0 ? "before" : "after"));
-    if (activeElement instanceof HTMLElement) activeElement.focus(); // a card that changes its place on the page loses the keyboard
+    takeBack();
+    cardAround(event.target)?.scrollIntoView({ block: "nearest" });
+  }
+
+  function addScene(): void {
+    controller.addNode("text", folder.id);
+    controller.startRename(null);
   }
 
   return (
@@ -81,13 +96,11 @@ export function CardGrid({ binder, folder, cards, filters }: CardGridProps) {
         onKeyDown={onKeyDown}
         {...dragHandlers}
       >
-        {shown.map((node) => (
+        {shown.map(({ node, ...facts }) => (
           <CorkCard
             key={node.id}
+            {...facts}
             node={node}
-            number={numbers.get(node) ?? 0}
-            book={bookColorOf(binder, node.id)}
-            words={totalWords(binder, node.id).words}
             statuses={statuses}
             isSelected={node.id === selectedId}
             isDragged={node.id === draggedId}
@@ -103,11 +116,6 @@ export function CardGrid({ binder, folder, cards, filters }: CardGridProps) {
       </Grid>
     </>
   );
-
-  function addScene(): void {
-    controller.addNode("text", folder.id);
-    controller.startRename(null);
-  }
 }
 
 function cardAround(target: EventTarget): HTMLElement | null {

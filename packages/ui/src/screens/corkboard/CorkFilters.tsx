@@ -9,7 +9,8 @@ export interface CorkFiltersProps {
 }
 
 /** Offers what the cards have. What is chosen stays in sight also in a folder without it, or nobody would know why it looks empty. */
-export function CorkFilters({ cards, filters: { status, tag, query, change } }: CorkFiltersProps) {
+export function CorkFilters({ cards, filters: { wanted, change } }: CorkFiltersProps) {
+  const { status, tag, query } = wanted;
   const present = statusesPresent(cards);
   const statuses = distinctTexts([...present, status ?? ""]);
   const someHaveNone = present.length > 0 && cards.some((node) => !node.status);

@@ -24,16 +24,17 @@ export function CorkboardScreen() {
   const containers = useMemo(() => corkContainers(binder), [binder]);
   const nodeWith = makeLocator(binder);
   const parentId = nodeWith(selectedId ?? "")?.node.parentId;
-  const { id } = [corkFolderId, parentId].flatMap((wanted) => containers.find((each) => each.id === wanted) ?? [])[0] ??
-    containers[0] ?? { id: "" };
+  const chosen = [corkFolderId, parentId].find((id) => containers.some((each) => each.id === id));
+  const folder = nodeWith(chosen ?? containers[0]?.id ?? "")?.node;
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another folder starts at its top
-  useLayoutEffect(() => void screen.current?.scrollTo(0, 0), [id]);
-  useLayoutEffect(() => takeFreeKeyboard(screen.current), []);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another folder starts at its top, without the button that led to it
+  useLayoutEffect(() => {
+    screen.current?.scrollTo(0, 0);
+    takeFreeKeyboard(screen.current);
+  }, [folder?.id]);
 
-  const folder = nodeWith(id)?.node;
   if (!folder) return null;
-  const cards = corkChildren(binder, id);
+  const cards = corkChildren(binder, folder.id);
   return (
     <Screen ref={screen} aria-label={t("modes.corkboard")}>
       <CorkHead folder={folder} containers={containers} />

@@ -15,7 +15,7 @@ import { useProject } from "../../state/useProject";
 import { OutlineRow } from "./OutlineRow";
 import "./OutlineTable.css";
 import { useStatuses } from "./StatusSelect";
-import type { CorkFiltersState } from "./useCorkFilters";
+import { type CorkFiltersState, onlyWanted, wantsAll } from "./useCorkFilters";
 import { useOpenCard } from "./useOpenCard";
 
 export interface OutlineTableProps {
@@ -37,10 +37,12 @@ export function OutlineTable({ binder, folder, filters }: OutlineTableProps) {
   const open = useOpenCard(filters.clear);
 
   const all = outlineRows(binder, folder.id);
-  const rows = filters.isOn || sort ? listOf(all) : all;
+  const isFiltered = !wantsAll(filters.wanted);
+  const rows = isFiltered || sort ? listOf(all) : all;
 
   function listOf(lines: readonly Line[]): readonly Line[] {
-    const scenes = filters.apply(lines.map(({ node }) => node)).filter(({ kind }) => kind === "text");
+    const nodes = lines.map(({ node }) => node);
+    const scenes = onlyWanted(nodes, filters.wanted).filter(({ kind }) => kind === "text");
     return (sort ? sortNodes(scenes, sort.key, sort.direction) : scenes).map((node) => ({ node, depth: 0 }));
   }
 
@@ -84,7 +86,7 @@ export function OutlineTable({ binder, folder, filters }: OutlineTableProps) {
           ))}
         </tbody>
       </table>
-      {all.length > 0 && rows.length === 0 && <EmptyText>{t("cork.noMatches")}</EmptyText>}
+      {isFiltered && rows.length === 0 && <EmptyText>{t("cork.noMatches")}</EmptyText>}
     </>
   );
 }

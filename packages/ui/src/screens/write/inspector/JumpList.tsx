@@ -26,8 +26,9 @@ export function Jump({ children, facts, onJump, actions }: JumpProps) {
         {children}
         {shown.length > 0 && (
           <span className="mlv-small mlv-jump__facts">
-            {shown.map((fact) => (
-              <span key={fact || ""} className="mlv-cut">
+            {shown.map((fact, place) => (
+              // biome-ignore lint/suspicious/noArrayIndexKey: a scene may be called like one of the other facts
+              <span key={place} className="mlv-cut">
                 {fact}
               </span>
             ))}

@@ -24,7 +24,11 @@ test("a note is made by key, written, resolved and deleted, and the author write
   await expect.element(panel()).toHaveTextContent("¿Y Tomás?");
   await userEvent.click(document.querySelector(".mlv-note-marker") as Element);
   await expect.element(card()).toHaveFocus();
-  await userEvent.keyboard(" Sube él.");
+  await userEvent.keyboard(" Sube{Escape}");
+  document.querySelector<HTMLElement>(".mlv-note-marker")?.focus();
+  await userEvent.keyboard("{Enter}");
+  await expect.element(card()).toHaveFocus();
+  await userEvent.keyboard(" él.");
   await page.getByRole("dialog").getByRole("button", { name: "Resolver" }).click();
   await expect.element(panel()).toHaveTextContent("No hay notas aquí.");
   expect(getState().notes).toMatchObject([{ text: "¿Y Tomás? Sube él.", resolved: true }]);
