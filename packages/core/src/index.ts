@@ -56,6 +56,7 @@ export { findEntry, formsOf, liveEntries, resolveEntry } from "./glossary/liveEn
 export * from "./glossary/mergeEntries";
 export * from "./glossary/newGlossaryEntry";
 export * from "./glossary/occurrenceHits";
+export * from "./glossary/projectItalics";
 export * from "./glossary/similarEntries";
 // goals
 export * from "./goals/dailyGoal";
@@ -143,6 +144,7 @@ export * from "./replace/matcherFor";
 export * from "./replace/projectReplace";
 export * from "./replace/replaceInContent";
 export * from "./replace/replaceRequest";
+export type { ReplacePort } from "./replace/rewriteScenes";
 // scene
 export * from "./scene/changedBlocks";
 export * from "./scene/diffContent";

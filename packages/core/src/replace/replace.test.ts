@@ -7,9 +7,10 @@ import { docFrom } from "../scene/docFrom";
 import { markedDoc, showMarks } from "../scene/markedDoc";
 import type { DocumentRecord } from "../store/records";
 import { matcherFor } from "./matcherFor";
-import { applyReplace, previewReplace, type ReplacePort } from "./projectReplace";
+import { applyReplace, previewReplace } from "./projectReplace";
 import { findInContent, replaceInContent } from "./replaceInContent";
 import { EMPTY_REQUEST, type ReplaceRequest } from "./replaceRequest";
+import type { ReplacePort } from "./rewriteScenes";
 
 test.each<[Partial<ReplaceRequest>, string, number]>([
   [{ find: "aa" }, "aaaa aaa", 3],

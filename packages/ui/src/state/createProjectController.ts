@@ -4,6 +4,7 @@ import { createContextMenu } from "./project/contextMenu";
 import { createDeps } from "./project/controllerDeps";
 import { createFichas } from "./project/fichas";
 import { createImporter } from "./project/importer";
+import { createGlossaryTexts } from "./project/glossaryTexts";
 import { createLore } from "./project/lore";
 import { createManifestSaves } from "./project/manifestSaves";
 import { createOpening } from "./project/opening";
@@ -104,6 +105,7 @@ export function createProjectController(host: ProjectHost): ProjectController {
       },
     }),
     ...createFichas({ ...deps, texts, glossary: glossary.operations, expand: outline.expand, select }),
+    ...createGlossaryTexts(deps, texts, settle),
     lore: createLore(deps, manifest),
     glossary: glossary.operations,
     notes: notes.operations,

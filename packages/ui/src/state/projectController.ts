@@ -12,11 +12,13 @@ import type {
   DocumentRecord,
   DocxExportResult,
   GlossaryEntry,
+  GlossaryItalicPreview,
   NodeInfoPatch,
   Note,
   PdfExportResult,
   PdfJob,
   ReplaceRequest,
+  ReplaceResult,
   SceneContent,
   SceneNode,
   SearchResult,
@@ -159,6 +161,8 @@ export interface ProjectController {
   setSearchQuery(query: string): void;
   clearSearch(): void;
   openSearchResult(result: SearchResult): Promise<void>;
+  /** Where a word of the glossary stands, in any of its forms; most often first. Fails when the search does. */
+  findOccurrences(forms: readonly string[]): Promise<readonly SearchResult[]>;
   rebuildSearchIndex(): Promise<void>;
   /** The result takes the source out again. */
   registerMenuSource(source: MenuSource): () => void;
@@ -172,6 +176,7 @@ export interface ProjectController {
   readonly security: SecurityStore;
   readonly replacer: Replacer;
   readonly importer: Importer;
+  readonly glossaryItalic: GlossaryItalic;
 }
 
 /**
@@ -300,4 +305,10 @@ export interface Importer {
   cancel(): Promise<void>;
   /** Does nothing while an import runs. */
   close(): void;
+}
+
+/** Italics for the words of the glossary throughout the manuscript. What goes wrong as a whole is thrown, for the dialog to tell. */
+export interface GlossaryItalic {
+  preview(): Promise<GlossaryItalicPreview>;
+  apply(entryIds: readonly string[], nodeIds: readonly string[]): Promise<ReplaceResult>;
 }
