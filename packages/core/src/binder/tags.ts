@@ -14,8 +14,8 @@ export function normalizeTags(tags: readonly string[]): readonly string[] {
   return distinctTexts(tags.map(cleanTag)).slice(0, MAX_TAGS);
 }
 
-/** The tags that living nodes carry, in alphabetical order. */
-export function usedTags(nodes: readonly BinderNode[]): readonly string[] {
+/** The tags that living scenes or images carry, in alphabetical order. */
+export function usedTags(nodes: readonly Pick<BinderNode, "deletedAt" | "tags">[]): readonly string[] {
   const tags = nodes.filter((node) => !isDeleted(node)).flatMap((node) => node.tags ?? []);
   return [...distinctTexts(tags)].sort(ALPHABETICAL.compare);
 }

@@ -253,7 +253,8 @@ export interface BookmarksStore {
 export interface AssetsStore {
   addFromDialog(): Promise<readonly AssetRecord[]>;
   addFontsFromDialog(): Promise<readonly AssetRecord[]>;
-  addBytes(name: string, bytes: Uint8Array): Promise<AssetRecord | null>;
+  /** Files that were dropped on the page. */
+  addFiles(files: readonly File[]): Promise<readonly AssetRecord[]>;
   rename(id: string, name: string): Promise<AssetRecord | null>;
   setTags(id: string, tags: readonly string[]): Promise<AssetRecord | null>;
   remove(id: string): Promise<void>;

@@ -14,13 +14,15 @@ export interface DialogProps extends Omit<ComponentProps<"div">, "title" | "ref"
   readonly initialFocus?: RefObject<HTMLElement | null>;
   /** Called for Escape. Left out while the dialog may not be closed. */
   readonly onClose?: (() => void) | undefined;
+  /** Stands edge to edge in place of the title, which is then only read out. */
+  readonly picture?: ReactNode;
   /** Buttons, in the order in which they are read. */
   readonly actions?: ReactNode;
   readonly children?: ReactNode;
 }
 
 export function Dialog(props: DialogProps) {
-  const { title, width = 640, alert, initialFocus, onClose, actions, className, children, ...rest } = props;
+  const { title, width = 640, alert, initialFocus, onClose, picture, actions, className, children, ...rest } = props;
   const id = useId();
   const box = useRef<HTMLDivElement>(null);
   useModalFocus(box, { initialFocus, onEscape: onClose });
@@ -43,9 +45,10 @@ export function Dialog(props: DialogProps) {
         {...rest}
         className={classes("mlv-dialog", `mlv-dialog--${width}`, className)}
       >
-        <h2 id={`${id}title`} className="mlv-title mlv-title--dialog mlv-dialog__title">
+        <h2 id={`${id}title`} className={picture ? "mlv-unseen" : "mlv-title mlv-title--dialog mlv-dialog__title"}>
           {title}
         </h2>
+        {picture}
         <div id={`${id}body`} className="mlv-dialog__body">
           {children}
         </div>

@@ -2,7 +2,9 @@ import {
   type AssetIntakeResult,
   type AssetRecord,
   cleanAssetName,
+  ImageTooLargeError,
   isFontMime,
+  MAX_IMAGE_BYTES,
   normalizeTags,
   reasonOf,
 } from "@marlevo/core";
@@ -30,7 +32,10 @@ export function createAssets({ host, get, set, fail, notify }: ControllerDeps) {
       try {
         const { added, failed } = (await pick()) ?? { added: [], failed: [] };
         added.forEach(records.put);
-        if (failed[0]) tellRefused(failed.length, failed[0].name, failed[0].reason);
+        const [first] = failed;
+        if (first) {
+          notify("warning", "notice.imagesFailed", { count: failed.length, name: first.name, message: first.reason });
+        }
         return added;
       } catch (error) {
         fail("notice.assetSaveFailed", error);
@@ -39,24 +44,25 @@ export function createAssets({ host, get, set, fail, notify }: ControllerDeps) {
     });
   }
 
-  function tellRefused(count: number, name: string, message: string): void {
-    notify("warning", "notice.imagesFailed", { count, name, message });
+  /** One after the other, so that never more than one of them is in the window's memory. */
+  async function readIn(files: readonly File[]): Promise<AssetIntakeResult> {
+    const added: AssetRecord[] = [];
+    const failed: AssetIntakeResult["failed"][number][] = [];
+    for (const file of files) {
+      try {
+        if (file.size > MAX_IMAGE_BYTES) throw new ImageTooLargeError(file.name, file.size);
+        added.push(await host.addImageBytes(file.name, new Uint8Array(await file.arrayBuffer())));
+      } catch (error) {
+        failed.push({ name: file.name, reason: reasonOf(error) });
+      }
+    }
+    return { added, failed };
   }
 
   const operations: AssetsStore = {
     addFromDialog: () => takeIn(host.addImages),
     addFontsFromDialog: () => takeIn(host.addFonts),
-    addBytes: (name, bytes) =>
-      records.run(async () => {
-        try {
-          const added = await host.addImageBytes(name, bytes);
-          records.put(added);
-          return added;
-        } catch (error) {
-          tellRefused(1, name, reasonOf(error));
-          return null;
-        }
-      }),
+    addFiles: (files) => takeIn(() => readIn(files)),
     rename: (id, typed) =>
       records.change(id, (asset) => {
         const name = cleanAssetName(typed);

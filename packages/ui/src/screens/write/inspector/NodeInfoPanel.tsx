@@ -2,10 +2,10 @@ import { type BinderNode, isHidden, isInBible, loreTemplates, MAX_SYNOPSIS, stat
 import { Field, PanelSection, Select, TextArea, useDraft } from "@marlevo/kit";
 import { GoalBar } from "../../../components/goals/GoalBar";
 import { GoalInput } from "../../../components/goals/GoalInput";
+import { SuggestingInput } from "../../../components/SuggestingInput";
 import { t } from "../../../i18n/t";
 import { totalOf } from "../../../state/project/wordCounts";
 import { useController, useProject } from "../../../state/useProject";
-import { SuggestingInput } from "./SuggestingInput";
 import { TagsField } from "./TagsField";
 
 export interface OfNode {
@@ -45,7 +45,7 @@ function StatusField({ node: { id, status = "" } }: OfNode) {
   return (
     <Field label={t("info.status")}>
       <SuggestingInput
-        suggest={statusChoices}
+        suggest={({ manifest }) => statusChoices(manifest?.binder ?? [])}
         placeholder={t("info.statusHint")}
         onKeyDown={(event) => {
           if (event.key === "Enter") event.currentTarget.blur();

@@ -1,13 +1,14 @@
-import type { Binder } from "@marlevo/core";
 import { TextInput } from "@marlevo/kit";
 import { type ComponentProps, useId, useState } from "react";
-import { useProject } from "../../../state/useProject";
+import { useShallow } from "zustand/react/shallow";
+import type { ProjectState } from "../state/projectState";
+import { useProject } from "../state/useProject";
 
 export interface SuggestingInputProps extends ComponentProps<typeof TextInput> {
-  readonly suggest: (binder: Binder) => readonly string[];
+  readonly suggest: (state: ProjectState) => readonly string[];
 }
 
-/** A field that offers, while one types in it, what stands in the same field of other scenes. */
+/** A field that offers, while one types in it, what the author wrote in the same field of other things. */
 export function SuggestingInput({ suggest, onBlur, ...rest }: SuggestingInputProps) {
   const id = useId();
   const [hasKeyboard, setHasKeyboard] = useState(false);
@@ -30,6 +31,12 @@ export function SuggestingInput({ suggest, onBlur, ...rest }: SuggestingInputPro
 
 /** Only there while they can be seen: they are looked for in the whole book, which changes with every save. */
 function Suggestions({ id, suggest }: Pick<SuggestingInputProps, "suggest"> & { readonly id: string }) {
-  const binder = useProject((state) => state.manifest?.binder);
-  return <datalist id={id}>{binder && suggest(binder).map((text) => <option key={text} value={text} />)}</datalist>;
+  const texts = useProject(useShallow(suggest));
+  return (
+    <datalist id={id}>
+      {texts.map((text) => (
+        <option key={text} value={text} />
+      ))}
+    </datalist>
+  );
 }
