@@ -13,11 +13,13 @@ import { fixMenu } from "./language/fixMenu";
 export interface SceneEditorProps {
   /** As `readScene` gave it. Read once: another text needs another editor, so the component's key names scene and load. */
   readonly content: SceneContent;
+  /** What is written here, when it is not a whole scene. */
+  readonly label?: string;
   /** Nothing changes the text for a while. */
   readonly isLocked?: boolean;
   readonly onChange: (read: TextReader, words: number, readCaret: CaretReader) => void;
   /** The editor once it exists, null when it goes. */
-  readonly onEditor: (editor: Editor | null) => void;
+  readonly onEditor?: (editor: Editor | null) => void;
   readonly onSelection?: (words: number) => void;
   /** Where the caret starts. */
   readonly restore?: CaretSpot | null;
@@ -29,9 +31,11 @@ export function SceneEditor(props: SceneEditorProps) {
   const page = useRef<HTMLDivElement>(null);
   const { registerMenuSource } = useController();
   const isLocked = useEffectEvent(() => props.isLocked === true);
-  const onEditor = useEffectEvent(props.onEditor);
+  const announce = useEffectEvent((editor: Editor | null) => props.onEditor?.(editor));
 
-  const create = useEffectEvent((element: HTMLElement) => createSceneEditor(element, props.content, isLocked));
+  const create = useEffectEvent((element: HTMLElement) =>
+    createSceneEditor(element, props.content, isLocked, props.label),
+  );
   const start = useEffectEvent((editor: Editor) => startAt(editor, props.restore ?? null));
   const tellChange = useEffectEvent((editor: Editor) => {
     const { state } = editor;
@@ -54,11 +58,11 @@ export function SceneEditor(props: SceneEditorProps) {
     editor.on("update", () => tellChange(editor));
     editor.on("selectionUpdate", () => tellSelection(editor));
     const forgetMenu = registerMenuSource((request) => fixMenu(editor, request));
-    onEditor(editor);
+    announce(editor);
     requestIdleCallback(() => editor.isDestroyed || wordsOf(editor)); // or the first key press would count a whole novel
     return () => {
       forgetMenu();
-      onEditor(null);
+      announce(null);
       editor.destroy();
     };
   }, [registerMenuSource]);
@@ -72,6 +76,7 @@ function startAt(editor: Editor, spot: CaretSpot | null): void {
   if (!spot && !takesKeyboard) return;
   placeCaret(editor, spot);
   if (takesKeyboard) editor.view.focus();
+  if (!spot) return;
   centerCaret(editor);
   // Only then is the text around the caret as high as it will be.
   requestAnimationFrame(() => centerCaret(editor));

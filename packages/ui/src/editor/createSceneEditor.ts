@@ -11,7 +11,12 @@ import { createViewEdges } from "./viewEdges";
 import "./manuscript.css";
 
 /** Fails on a text that `readScene` would refuse. */
-export function createSceneEditor(page: HTMLElement, content: SceneContent, isLocked: () => boolean): Editor {
+export function createSceneEditor(
+  page: HTMLElement,
+  content: SceneContent,
+  isLocked: () => boolean,
+  label = t("manuscript.label"),
+): Editor {
   const edges = createViewEdges();
   const editor = new Editor({
     element: document.createElement("div"),
@@ -22,7 +27,7 @@ export function createSceneEditor(page: HTMLElement, content: SceneContent, isLo
       attributes: {
         class: "mlv-manuscript__editor",
         "aria-multiline": "true",
-        "aria-label": t("manuscript.label"),
+        "aria-label": label,
         spellcheck: "true",
         lang: "es",
       },

@@ -1,7 +1,10 @@
+import { pendingCount } from "@marlevo/core";
 import { LineButton, SideColumn, takeFreeKeyboard } from "@marlevo/kit";
+import { useState } from "react";
 import { markReturnSpot } from "../../editor/returnSpot";
 import { t } from "../../i18n/t";
 import { useController, useProject } from "../../state/useProject";
+import { FichaDialog } from "../FichaDialog";
 import { SearchBox } from "../search/SearchBox";
 import { SearchResults } from "../search/SearchResults";
 import "./Binder.css";
@@ -14,6 +17,7 @@ export function Binder() {
   const controller = useController();
   const isSearching = useProject((state) => state.search !== null);
   const isNewBook = useProject((state) => !state.manifest?.binder.some((node) => node.kind === "text"));
+  const [isAddingFicha, setIsAddingFicha] = useState(false);
   const { lastRowId, onFocus } = useLastRow();
 
   function replaceInBook(): void {
@@ -31,6 +35,7 @@ export function Binder() {
       <SearchBox />
       <div className="mlv-binder__links">
         <LineButton onClick={replaceInBook}>{t("replace.open")}</LineButton>
+        <GlossaryButton />
       </div>
       <SearchResults />
       <BinderTree hidden={isSearching} />
@@ -40,7 +45,21 @@ export function Binder() {
         </LineButton>
         <LineButton onClick={() => add("folder")}>{t("binder.newFolder")}</LineButton>
         <LineButton onClick={controller.importer.open}>{t("import.entry")}</LineButton>
+        <LineButton onClick={() => setIsAddingFicha(true)}>{t("ficha.open")}</LineButton>
       </div>
+      {isAddingFicha && <FichaDialog onClose={() => setIsAddingFicha(false)} />}
     </SideColumn>
+  );
+}
+
+/** Opens the glossary in place of the text, and closes it again. */
+function GlossaryButton() {
+  const { glossary } = useController();
+  const count = pendingCount(useProject((state) => state.glossary));
+  const isOpen = useProject((state) => state.glossaryView !== null);
+  return (
+    <LineButton current={isOpen} onClick={() => (isOpen ? glossary.closeView() : glossary.openView())}>
+      {count > 0 ? t("glossary.row.pending", { count }) : t("glossary.row.plain")}
+    </LineButton>
   );
 }

@@ -18,7 +18,7 @@ const MAX_ITEMS = 10;
 
 /** What a right click offers against the language marks at its place: for each issue its reason, then what can be done. */
 export function fixMenu(editor: Editor, { isEditable, x, y }: ContextMenuRequest): ContextMenuAnswer | null {
-  if (editor.isDestroyed || !isEditable) return null;
+  if (editor.isDestroyed || !isEditable || !editor.view.hasFocus()) return null;
   const { state, view } = editor;
   const clicked = view.posAtCoords({ left: x, top: y });
   const place = clicked && clicked.inside >= 0 ? clicked.pos : state.selection.from;

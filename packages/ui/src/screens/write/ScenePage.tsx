@@ -1,13 +1,24 @@
-import type { SceneContent } from "@marlevo/core";
+import {
+  type BinderNode,
+  customKindIds,
+  isLoreKind,
+  makeLocator,
+  parseSheet,
+  remembered,
+  type SceneContent,
+} from "@marlevo/core";
 import { Button, EmptyText, takeFreeKeyboard } from "@marlevo/kit";
 import type { Editor } from "@tiptap/core";
 import { useState } from "react";
 import { readScene } from "../../editor/readScene";
 import { SceneEditor } from "../../editor/SceneEditor";
 import { t } from "../../i18n/t";
+import type { ProjectState } from "../../state/projectState";
 import { useController, useProject } from "../../state/useProject";
+import { useWorkspace } from "../../state/workspace";
 import { currentWriteEditor, registerWriteEditor, requestWriteFocus } from "../../state/writeFocus";
 import type { CaretSpot } from "../../state/writingPositions";
+import { SheetView } from "./sheet/SheetView";
 import { type CaretMemory, useCaretMemory } from "./useCaretMemory";
 
 /** The open scene, or why there is none. */
@@ -18,11 +29,23 @@ export function ScenePage() {
   const loading = useProject((state) => state.loading);
   const selectedId = useProject((state) => state.selectedId);
   const isGlossaryOpen = useProject((state) => state.glossaryView !== null);
+  const ficha = useProject(openFicha);
+  const isSheet = useWorkspace((state) => state.sheetView);
   const carets = useCaretMemory();
 
   if (isGlossaryOpen) return <GlossaryToCome />;
   if (nodeId !== undefined && loadKey !== undefined) {
-    return <Scene key={loadKey} nodeId={nodeId} loadKey={loadKey} carets={carets} />;
+    const view = ficha && isSheet ? ficha.loreKind : "text"; // either one starts from what the other has written
+    return (
+      <Scene
+        key={`${loadKey} ${view}`}
+        nodeId={nodeId}
+        loadKey={loadKey}
+        carets={carets}
+        ficha={ficha}
+        isSheet={isSheet}
+      />
+    );
   }
   if (loading === "running") return null;
   if (loading === "done") return <EmptyText>{t("manuscript.placeholder")}</EmptyText>;
@@ -59,14 +82,40 @@ interface SceneProps {
   readonly carets: CaretMemory;
 }
 
+interface OfFicha {
+  /** Of a scene with fields, which can be shown as a form. */
+  readonly ficha: BinderNode | undefined;
+  readonly isSheet: boolean;
+}
+
 /** One text from the moment it is opened until another takes its place. */
-function Scene(props: SceneProps) {
+function Scene({ ficha, isSheet, ...scene }: SceneProps & OfFicha) {
   const { currentContent } = useController();
   const [content] = useState(() => {
     const text = currentContent();
     return text && readScene(text);
   });
-  return content ? <Text {...props} content={content} /> : <EmptyText>{t("manuscript.unknown")}</EmptyText>;
+  if (!content) return <EmptyText>{t("manuscript.unknown")}</EmptyText>;
+  if (ficha && isSheet) return <SheetView node={ficha} content={content} loadKey={scene.loadKey} />;
+  return (
+    <>
+      {ficha && <ShowAsSheet />}
+      <Text {...scene} content={content} />
+    </>
+  );
+}
+
+function ShowAsSheet() {
+  const { setSheetView } = useWorkspace.getState();
+  function show(): void {
+    requestWriteFocus();
+    setSheetView(true);
+  }
+  return (
+    <Button kind="link" className="mlv-write__as-sheet" onClick={show}>
+      {t("sheet.asSheet")}
+    </Button>
+  );
 }
 
 const START: CaretSpot = { block: 0, offset: 0 };
@@ -96,3 +145,11 @@ function Text({ nodeId, loadKey, carets, content }: SceneProps & { readonly cont
     />
   );
 }
+
+function openFicha({ manifest, editing }: ProjectState): BinderNode | undefined {
+  const node = manifest && editing && makeLocator(manifest.binder)(editing.nodeId)?.node;
+  const isFicha = node && isLoreKind(node.loreKind, customKindIds(manifest.lore));
+  return isFicha && hasFields(editing.record.content) ? node : undefined;
+}
+
+const hasFields = remembered((content: SceneContent) => parseSheet(content).sections.length > 0);
