@@ -30,6 +30,7 @@ export * from "./components/base/tone";
 export * from "./components/focus/caretToEnd";
 export * from "./components/focus/escape";
 export * from "./components/focus/keyboardHome";
+export * from "./components/focus/leaveOnEnter";
 export * from "./components/focus/moveFocus";
 export * from "./components/focus/rememberFocus";
 export * from "./components/focus/useModalFocus";

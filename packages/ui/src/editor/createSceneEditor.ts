@@ -2,6 +2,7 @@ import type { SceneContent } from "@marlevo/core";
 import { Editor, Extension } from "@tiptap/core";
 import { EditorState, Plugin } from "@tiptap/pm/state";
 import { t } from "../i18n/t";
+import { ClickedPlace } from "./clickedPlace";
 import { editorExtensions } from "./editorExtensions";
 import { LanguageMarks } from "./language/languageMarks";
 import { NameCheck } from "./language/nameCheck";
@@ -20,7 +21,14 @@ export function createSceneEditor(
   const edges = createViewEdges();
   const editor = new Editor({
     element: document.createElement("div"),
-    extensions: [...editorExtensions([LanguageMarks, NameCheck]), TextEnds, PageKeys, edges.extension, lock(isLocked)],
+    extensions: [
+      ...editorExtensions([LanguageMarks, NameCheck]),
+      ClickedPlace,
+      TextEnds,
+      PageKeys,
+      edges.extension,
+      lock(isLocked),
+    ],
     enableCoreExtensions: { delete: false }, // it would go through each change again, for nobody
     injectCSS: false, // the page's security policy refuses it; manuscript.css has what is needed
     editorProps: {

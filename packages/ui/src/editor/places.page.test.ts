@@ -86,3 +86,11 @@ test("what is found far away comes into view, though the keyboard is elsewhere",
   if (match) showMatch(editor, match);
   expect(Math.abs(editor.view.coordsAtPos(editor.state.selection.head).top - 300)).toBeLessThan(30);
 });
+
+test("the menu of a right click speaks of the word that was clicked", async () => {
+  const editor = openScene("Uno", "Dos|");
+  let atMenu: readonly string[] = [];
+  document.addEventListener("contextmenu", () => (atMenu = sceneOf(editor)), { once: true });
+  await userEvent.click(editor.view.dom.children[0] as Element, { button: "right", position: { x: 1, y: 10 } });
+  expect(atMenu).toEqual(["|Uno", "Dos"]);
+});

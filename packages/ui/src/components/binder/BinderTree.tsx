@@ -30,6 +30,7 @@ export function BinderTree({ hidden }: { readonly hidden: boolean }) {
   const expanded = useProject((state) => state.expanded);
   const selectedId = useProject((state) => state.selectedId);
   const renamingId = useProject((state) => state.renamingId);
+  const isTextShown = useProject((state) => state.glossaryView === null);
 
   const rows = useMemo(() => flattenVisible(binder, expanded), [binder, expanded]);
   const places = useMemo(() => new Map(rows.map(({ node }, place) => [node.id, place])), [rows]);
@@ -161,7 +162,7 @@ export function BinderTree({ hidden }: { readonly hidden: boolean }) {
               siblings={siblings.length}
               position={siblings.indexOf(row.node) + 1}
               book={role ? null : bookColorOf(binder, id)}
-              isSelected={id === selectedId}
+              isSelected={id === selectedId && isTextShown}
               isTabStop={id === tabStopId}
               isRenaming={id === renamingId}
               isDragged={id === draggedId}

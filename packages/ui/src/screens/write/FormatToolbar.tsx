@@ -3,8 +3,6 @@ import {
   BookmarkIcon,
   ClearStylesIcon,
   FindTitlesIcon,
-  IconButton,
-  type IconButtonProps,
   ItalicIcon,
   SceneBreakIcon,
   SearchIcon,
@@ -15,7 +13,7 @@ import {
   UnderlineIcon,
 } from "@marlevo/kit";
 import type { Editor } from "@tiptap/core";
-import { type FocusEvent, type ReactNode, useState } from "react";
+import { type FocusEvent, useState } from "react";
 import { LanguageMenu } from "../../components/language/LanguageMenu";
 import { clearStyles, currentStyle, STYLES, setStyle, titleStats } from "../../editor/blockStyles";
 import { insertSceneBreak } from "../../editor/sceneBreak";
@@ -26,6 +24,7 @@ import { FormatPanel } from "./FormatPanel";
 import "./FormatToolbar.css";
 import { placeBookmark } from "./markers/placeBookmark";
 import { SuggestTitlesDialog } from "./SuggestTitlesDialog";
+import { changeText, MarkButton, Tool } from "./Tool";
 import { WorkMarksMenu } from "./WorkMarksMenu";
 
 export interface FormatToolbarProps {
@@ -90,11 +89,6 @@ export function FormatToolbar({ editor, onFind }: FormatToolbarProps) {
   );
 }
 
-/** Pressed with the mouse, it leaves the keyboard in the text. */
-function Tool(props: IconButtonProps) {
-  return <IconButton onMouseDown={(event) => event.preventDefault()} {...props} />;
-}
-
 interface OfEditor {
   readonly editor: Editor | null;
 }
@@ -116,24 +110,6 @@ function StyleSelect({ editor }: OfEditor) {
       disabled={!editor}
       onChange={(chosen) => editor && setStyle(editor, chosen)}
       onFocus={onFocus}
-    />
-  );
-}
-
-interface MarkButtonProps extends OfEditor {
-  readonly mark: "bold" | "italic" | "underline";
-  readonly icon: ReactNode;
-}
-
-function MarkButton({ editor, mark, icon }: MarkButtonProps) {
-  const isOn = useEditorValue(editor, (open) => open?.isActive(mark) ?? false);
-  return (
-    <Tool
-      icon={icon}
-      label={t(`toolbar.${mark}`)}
-      pressed={isOn}
-      disabled={!editor}
-      onClick={() => changeText(editor, (open) => open.commands.toggleMark(mark))}
     />
   );
 }
@@ -169,13 +145,6 @@ function SplitButton({ editor }: OfEditor) {
 function hasTwoChapters(editor: Editor): boolean {
   const { titles, startsWithTitle } = titleStats(editor);
   return titles > 1 || (titles === 1 && !startsWithTitle);
-}
-
-/** The author goes on writing, so the text has the keyboard before it changes. */
-function changeText(editor: Editor | null, change: (editor: Editor) => void): void {
-  if (!editor) return;
-  editor.view.focus();
-  change(editor);
 }
 
 function insertDash({ state, view }: Editor): void {

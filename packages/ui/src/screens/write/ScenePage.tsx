@@ -7,7 +7,7 @@ import {
   remembered,
   type SceneContent,
 } from "@marlevo/core";
-import { Button, EmptyText, takeFreeKeyboard } from "@marlevo/kit";
+import { Button, EmptyText } from "@marlevo/kit";
 import type { Editor } from "@tiptap/core";
 import { useState } from "react";
 import { readScene } from "../../editor/readScene";
@@ -18,6 +18,7 @@ import { useController, useProject } from "../../state/useProject";
 import { useWorkspace } from "../../state/workspace";
 import { currentWriteEditor, registerWriteEditor, requestWriteFocus } from "../../state/writeFocus";
 import type { CaretSpot } from "../../state/writingPositions";
+import { GlossaryView } from "./glossary/GlossaryView";
 import { SheetView } from "./sheet/SheetView";
 import { type CaretMemory, useCaretMemory } from "./useCaretMemory";
 
@@ -33,7 +34,7 @@ export function ScenePage() {
   const isSheet = useWorkspace((state) => state.sheetView);
   const carets = useCaretMemory();
 
-  if (isGlossaryOpen) return <GlossaryToCome />;
+  if (isGlossaryOpen) return <GlossaryView />;
   if (nodeId !== undefined && loadKey !== undefined) {
     const view = ficha && isSheet ? ficha.loreKind : "text"; // either one starts from what the other has written
     return (
@@ -52,26 +53,6 @@ export function ScenePage() {
   return (
     <EmptyText action={<Button onClick={() => void select(selectedId)}>{t("manuscript.readAgain")}</Button>}>
       {t("manuscript.unreadable")}
-    </EmptyText>
-  );
-}
-
-/** The glossary takes the text's place. Until it is built, the way back to the text stands there. */
-function GlossaryToCome() {
-  const { glossary } = useController();
-  function back(): void {
-    requestWriteFocus();
-    glossary.closeView();
-  }
-  return (
-    <EmptyText
-      action={
-        <Button ref={takeFreeKeyboard} onClick={back}>
-          Volver al texto
-        </Button>
-      }
-    >
-      Aquí reunirás las palabras propias de tu mundo, con lo que significan.
     </EmptyText>
   );
 }

@@ -8,6 +8,7 @@ import { useProject } from "../../state/useProject";
 import { useWorkspace } from "../../state/workspace";
 import { useWriteEditor } from "../../state/writeFocus";
 import { FormatToolbar } from "./FormatToolbar";
+import { GlossaryBridge } from "./glossary/GlossaryBridge";
 import { Inspector } from "./inspector/Inspector";
 import { BookmarksBridge } from "./markers/BookmarksBridge";
 import { NotesBridge } from "./markers/NotesBridge";
@@ -37,12 +38,13 @@ export function WriteScreen() {
   );
 }
 
-/** The notes and bookmarks in the open text. */
+/** The words of the glossary, the notes and the bookmarks in the open text. */
 function Markers() {
   const editor = useWriteEditor();
   const docId = useProject((state) => state.editing?.nodeId) ?? null;
   return (
     <>
+      <GlossaryBridge editor={editor} docId={docId} />
       <NotesBridge editor={editor} docId={docId} />
       <BookmarksBridge editor={editor} docId={docId} />
     </>

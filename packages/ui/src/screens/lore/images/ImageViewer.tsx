@@ -1,5 +1,5 @@
 import { type AssetRecord, MAX_TITLE, usedTags } from "@marlevo/core";
-import { Button, Dialog, Field, TextInput, useDraft } from "@marlevo/kit";
+import { Button, Dialog, Field, leaveOnEnter, TextInput, useDraft } from "@marlevo/kit";
 import { useRef } from "react";
 import { LoreImage } from "../../../components/images/LoreImage";
 import { TagEditor } from "../../../components/TagEditor";
@@ -43,14 +43,7 @@ export function ImageViewer({ asset: { id, name, tags = [] }, onClose }: ImageVi
     >
       <div className="mlv-viewer__fields">
         <Field label={t("lore.viewer.name")}>
-          <TextInput
-            own
-            maxLength={MAX_TITLE}
-            onKeyDown={(event) => {
-              if (event.key === "Enter") event.currentTarget.blur();
-            }}
-            {...draft}
-          />
+          <TextInput own maxLength={MAX_TITLE} onKeyDown={leaveOnEnter} {...draft} />
         </Field>
         <Field group label={t("lore.viewer.tags")}>
           <div className="mlv-viewer__tags">

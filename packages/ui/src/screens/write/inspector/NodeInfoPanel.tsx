@@ -1,5 +1,5 @@
 import { type BinderNode, isHidden, isInBible, loreTemplates, MAX_SYNOPSIS, statusChoices } from "@marlevo/core";
-import { Field, PanelSection, Select, TextArea, useDraft } from "@marlevo/kit";
+import { Field, leaveOnEnter, PanelSection, Select, TextArea, useDraft } from "@marlevo/kit";
 import { GoalBar } from "../../../components/goals/GoalBar";
 import { GoalInput } from "../../../components/goals/GoalInput";
 import { SuggestingInput } from "../../../components/SuggestingInput";
@@ -47,9 +47,7 @@ function StatusField({ node: { id, status = "" } }: OfNode) {
       <SuggestingInput
         suggest={({ manifest }) => statusChoices(manifest?.binder ?? [])}
         placeholder={t("info.statusHint")}
-        onKeyDown={(event) => {
-          if (event.key === "Enter") event.currentTarget.blur();
-        }}
+        onKeyDown={leaveOnEnter}
         {...draft}
       />
     </Field>

@@ -1,6 +1,6 @@
 import { type BinderNode, liveImages, MAX_SYNOPSIS, MAX_TITLE } from "@marlevo/core";
-import { Button, useDraft } from "@marlevo/kit";
-import { type KeyboardEvent, useState } from "react";
+import { Button, leaveOnEnter, useDraft } from "@marlevo/kit";
+import { useState } from "react";
 import { ImagePicker } from "../../../components/images/ImagePicker";
 import { LoreImage } from "../../../components/images/LoreImage";
 import { t } from "../../../i18n/t";
@@ -92,10 +92,4 @@ function TaglineField({ node: { id, synopsis = "" } }: OfFicha) {
       {...draft}
     />
   );
-}
-
-function leaveOnEnter(event: KeyboardEvent<HTMLElement>): void {
-  if (event.key !== "Enter" || event.shiftKey || event.nativeEvent.isComposing) return;
-  event.preventDefault();
-  event.currentTarget.blur();
 }

@@ -1,0 +1,21 @@
+import { Extension } from "@tiptap/core";
+import { Plugin, TextSelection } from "@tiptap/pm/state";
+import type { EditorView } from "@tiptap/pm/view";
+
+/**
+ * A right click puts the caret where it falls, but the engine tells of it only with the next frame.
+ * The menu is asked for before, and would speak of the word that the author was at until then.
+ */
+export const ClickedPlace = Extension.create({
+  name: "clickedPlace",
+  addProseMirrorPlugins: () => [new Plugin({ props: { handleDOMEvents: { contextmenu: takeCaret } } })],
+});
+
+function takeCaret(view: EditorView): false {
+  const caret = document.getSelection();
+  if (!caret?.isCollapsed || !caret.focusNode || !view.dom.contains(caret.focusNode)) return false;
+  const { doc, selection, tr } = view.state;
+  const clicked = TextSelection.near(doc.resolve(view.posAtDOM(caret.focusNode, caret.focusOffset)));
+  if (!clicked.eq(selection)) view.dispatch(tr.setSelection(clicked).setMeta("pointer", true));
+  return false;
+}

@@ -1,0 +1,89 @@
+import { type GlossaryEntry, usedCategories } from "@marlevo/core";
+import { Button, Field, leaveOnEnter, Select, TextInput, useDraft } from "@marlevo/kit";
+import { useState } from "react";
+import { SuggestingInput } from "../../../components/SuggestingInput";
+import { t } from "../../../i18n/t";
+import { useController } from "../../../state/useProject";
+import { DefinitionEditor } from "./DefinitionEditor";
+import { FichaOfWord } from "./FichaOfWord";
+import { Occurrences } from "./Occurrences";
+
+export interface OfEntry {
+  readonly entry: GlossaryEntry;
+}
+
+export interface EntryCardProps extends OfEntry {
+  /** Every living entry. */
+  readonly all: readonly GlossaryEntry[];
+}
+
+/** What there is to know about a word. Another word needs another card, so that nothing typed here gets into it. */
+export function EntryCard({ entry, all }: EntryCardProps) {
+  const { trashEntry } = useController().glossary;
+  return (
+    <section aria-label={t("glossary.view.ficha", { term: entry.term })} className="mlv-entry-card">
+      <WordFields entry={entry} />
+      <DefinitionEditor entry={entry} />
+      <FichaOfWord entry={entry} />
+      <Occurrences entry={entry} />
+      {all.length > 1 && <Merge entry={entry} all={all} />}
+      <Button onClick={() => void trashEntry(entry.id)}>{t("glossary.view.trash")}</Button>
+    </section>
+  );
+}
+
+function WordFields({ entry: { id, term, aliases, category = "" } }: OfEntry) {
+  const { updateEntry } = useController().glossary;
+  const termDraft = useDraft<HTMLInputElement>(term, (typed) => void updateEntry(id, { term: typed }));
+  const aliasesDraft = useDraft<HTMLInputElement>(
+    aliases.join(", "),
+    (typed) => void updateEntry(id, { aliases: formsIn(typed, aliases) }),
+  );
+  const categoryDraft = useDraft<HTMLInputElement>(category, (typed) => void updateEntry(id, { category: typed }));
+  return (
+    <div className="mlv-entry-card__fields">
+      <Field label={t("glossary.view.term")}>
+        <TextInput own onKeyDown={leaveOnEnter} {...termDraft} />
+      </Field>
+      <Field label={t("glossary.view.aliases")} hint={t("glossary.view.aliasesHint")}>
+        <TextInput own onKeyDown={leaveOnEnter} {...aliasesDraft} />
+      </Field>
+      <Field label={t("glossary.view.category")} hint={t("glossary.view.categoryHint")}>
+        <SuggestingInput
+          suggest={(state) => usedCategories(state.glossary)}
+          onKeyDown={leaveOnEnter}
+          {...categoryDraft}
+        />
+      </Field>
+    </div>
+  );
+}
+
+/** A form that came with a merged word may hold a comma of its own. It stays whole for as long as it is left as it was. */
+function formsIn(typed: string, known: readonly string[]): readonly string[] {
+  const whole = known.filter((form) => form.includes(",") && typed.includes(form));
+  const rest = whole.reduce((text, form) => text.replace(form, ""), typed);
+  return [...whole, ...rest.split(",")];
+}
+
+function Merge({ entry, all }: EntryCardProps) {
+  const { mergeInto } = useController().glossary;
+  const [targetId, setTargetId] = useState("");
+  const others = all.filter(({ id }) => id !== entry.id);
+  return (
+    <div className="mlv-entry-card__line">
+      <Select
+        label={t("glossary.view.mergeLabel")}
+        value={targetId}
+        options={[
+          { value: "", text: t("glossary.view.mergeChoose") },
+          ...others.map(({ id, term }) => ({ value: id, text: term })),
+        ]}
+        onChange={setTargetId}
+      />
+      <Button disabled={targetId === ""} onClick={() => void mergeInto(targetId, entry.id)}>
+        {t("glossary.view.merge")}
+      </Button>
+    </div>
+  );
+}

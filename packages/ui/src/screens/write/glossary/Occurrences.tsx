@@ -1,0 +1,67 @@
+import { formsOf, type SearchResult } from "@marlevo/core";
+import { useEffect, useState } from "react";
+import { t } from "../../../i18n/t";
+import { useController } from "../../../state/useProject";
+import { requestWriteFocus } from "../../../state/writeFocus";
+import type { OfEntry } from "./EntryCard";
+
+/** Where the word stands in the book, and the way there. */
+export function Occurrences({ entry }: OfEntry) {
+  const { openOccurrence } = useController();
+  const forms = formsOf(entry);
+  const places = usePlaces(forms);
+
+  function open(nodeId: string): void {
+    requestWriteFocus();
+    void openOccurrence(nodeId, forms.map((form) => `"${form}"`).join(" "));
+  }
+
+  return (
+    <section aria-label={t("glossary.occurrences.label")}>
+      <h2 className="mlv-heading">{t("glossary.occurrences.title")}</h2>
+      <p role="status" className="mlv-muted">
+        {summaryOf(places)}
+      </p>
+      {Array.isArray(places) && (
+        <ul className="mlv-word-places">
+          {places.map(({ nodeId, path, title, matches }) => (
+            <li key={nodeId}>
+              <button type="button" onClick={() => open(nodeId)}>
+                <span className="mlv-own mlv-cut" title={[...path, title].join(" / ")}>
+                  {[...path, title].join(" / ")}
+                </span>
+                <span className="mlv-small">{matches}</span>
+              </button>
+            </li>
+          ))}
+        </ul>
+      )}
+    </section>
+  );
+}
+
+type Places = readonly SearchResult[] | "awaited" | "failed";
+
+/** The answer for these forms and no others. */
+function usePlaces(forms: readonly string[]): Places {
+  const { findOccurrences } = useController();
+  const asked = forms.join("\n");
+  const [answer, setAnswer] = useState<{ readonly asked: string; readonly places: Places } | null>(null);
+  useEffect(() => {
+    let isWanted = true;
+    const take = (places: Places) => isWanted && setAnswer({ asked, places });
+    findOccurrences(asked.split("\n")).then(take, () => take("failed"));
+    return () => {
+      isWanted = false;
+    };
+  }, [asked, findOccurrences]);
+  return answer?.asked === asked ? answer.places : "awaited";
+}
+
+function summaryOf(places: Places): string {
+  if (places === "awaited") return t("glossary.occurrences.loading");
+  if (places === "failed") return t("glossary.occurrences.failed");
+  if (places.length === 0) return t("glossary.occurrences.none");
+  const count = places.reduce((sum, { matches }) => sum + matches, 0);
+  return t("glossary.occurrences.summary", { count, scenes: places.length });
+}
