@@ -38,7 +38,7 @@ const SECTIONS = "Biblia Notas Investigación Papelera";
 
 test("with the keyboard alone: open, rename, move, throw away and bring back", async () => {
   const { getState, idOf } = await openBinder();
-  await userEvent.keyboard("{Tab}{Tab}{Tab}{ArrowUp}{ArrowDown}{ArrowDown}{Enter}");
+  await userEvent.keyboard("{Tab}{Tab}{Tab}{Tab}{ArrowUp}{ArrowDown}{ArrowDown}{Enter}");
   await expect.element(row("a")).toHaveFocus();
   expect(getState().editing?.nodeId).toBe(idOf("a"));
 

@@ -87,7 +87,9 @@ test("what is typed about a word is saved once, to that word, and nothing else o
   const before = saves();
 
   glossary.openView();
-  await expect.element(page.getByRole("button", { name: "Últimas sin definir (2)" })).toHaveAttribute("aria-pressed", "true");
+  await expect
+    .element(page.getByRole("button", { name: "Últimas sin definir (2)" }))
+    .toHaveAttribute("aria-pressed", "true");
   await expect.poll(listed).toEqual(["Ardemarsin definir", "Reinasin definir"]);
   await page.getByRole("button", { name: /^Reina/ }).click();
   await field("Otras formas").click();
