@@ -1,37 +1,33 @@
 import { expect } from "vitest";
 import { story } from "./story";
 
-story(
-  "a word of the author's world explains itself in the text, also once it is one with another",
-  async ({ author }) => {
-    const { page } = author;
-    const word = page.locator(".ProseMirror").getByText("Ardemar", { exact: true });
-    await author.createsProject("El faro");
-    await author.addsScene("Uno");
-    await author.types("Ardemar dormía bajo la nieve.");
-    await author.rightClicks("Texto de la escena");
-    await author.chooses("Enviar al glosario");
-    await restsOn("Ardemar");
-    await author.sees("Sin definir todavía.");
+story("a word explains itself in the text, also once it is one with another", async ({ author }) => {
+  const restsOn = (word: string) => author.page.locator(".ProseMirror").getByText(word, { exact: true }).hover();
+  await author.createsProject("El faro");
+  await author.addsScene("Uno");
+  await author.types("Ardemar dormía bajo la nieve.");
+  await author.rightClicks("Texto de la escena");
+  await author.chooses("Enviar al glosario");
+  await restsOn("Ardemar");
+  await author.sees("Sin definir todavía.");
 
-    await author.clicks("Abrir ficha");
-    await author.page.getByRole("textbox", { name: "Definición" }).click();
-    await author.types("Ciudad de fundidores.");
-    await author.closesAndReopensTheApp();
-    await author.sees("dormía bajo la nieve.");
-    await author.presses("Control+End");
-    await author.types(" Brisel");
-    await author.presses("ContextMenu");
-    await author.chooses("Enviar al glosario");
-    await author.clicks("Glosario (1 sin definir)");
-    await author.clicks("Brisel");
-    await author.page.getByRole("combobox", { name: "Juntar con otra ficha" }).selectOption("Ardemar");
-    await author.clicks("Juntar");
-    await author.clicks("Volver al texto");
-    await restsOn("Brisel");
-    await author.sees("Ciudad de fundidores.");
-  },
-);
+  await author.clicks("Abrir ficha");
+  await author.page.getByRole("textbox", { name: "Definición" }).click();
+  await author.types("Ciudad de fundidores.");
+  await author.closesAndReopensTheApp();
+  await author.sees("dormía bajo la nieve.");
+  await author.presses("Control+End");
+  await author.types(" Brisel");
+  await author.presses("ContextMenu");
+  await author.chooses("Enviar al glosario");
+  await author.clicks("Glosario (1 sin definir)");
+  await author.clicks("Brisel");
+  await author.page.getByRole("combobox", { name: "Juntar con otra ficha" }).selectOption("Ardemar");
+  await author.clicks("Juntar");
+  await author.clicks("Volver al texto");
+  await restsOn("Brisel");
+  await author.sees("Ciudad de fundidores.");
+});
 
 story("a character is filled in as a form and written on as a text, and it is the same ficha", async ({ author }) => {
   const field = (name: string) => author.page.getByRole("textbox", { name, exact: true });

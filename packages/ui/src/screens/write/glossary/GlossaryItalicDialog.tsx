@@ -1,9 +1,8 @@
-import type { GlossaryItalicPreview, GlossaryItalicTerm, ReplaceResult } from "@marlevo/core";
+import { type GlossaryItalicPreview, type GlossaryItalicTerm, type ReplaceResult, reasonOf } from "@marlevo/core";
 import { Button, Checkbox, Dialog } from "@marlevo/kit";
 import { useEffect, useState } from "react";
 import { SkippedScenes } from "../../../components/replace/ReplaceReport";
 import { t } from "../../../i18n/t";
-import { messageOf } from "../../../state/project/failure";
 import { useController } from "../../../state/useProject";
 import "./GlossaryItalicDialog.css";
 
@@ -32,7 +31,7 @@ export function GlossaryItalicDialog({ onClose }: GlossaryItalicDialogProps) {
         setPreview(found);
         setStep({ name: "edit" });
       },
-      (error) => setStep({ name: "failed", message: messageOf(error) }),
+      (error) => setStep({ name: "failed", message: reasonOf(error) }),
     );
   }, [glossaryItalic]);
 
@@ -44,7 +43,7 @@ export function GlossaryItalicDialog({ onClose }: GlossaryItalicDialogProps) {
       const nodeIds = preview.scenes.map(({ nodeId }) => nodeId);
       setStep({ name: "done", result: await glossaryItalic.apply(entryIds, nodeIds) });
     } catch (error) {
-      setStep({ name: "failed", message: messageOf(error) });
+      setStep({ name: "failed", message: reasonOf(error) });
     }
   }
 

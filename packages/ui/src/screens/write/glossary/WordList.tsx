@@ -1,5 +1,5 @@
 import { filterEntries, type GlossaryEntry, pendingCount, recentPending } from "@marlevo/core";
-import { Checkbox, EmptyText, LineButton, moveFocus, SearchField, takeFreeKeyboard, ToggleGroup } from "@marlevo/kit";
+import { Checkbox, EmptyText, LineButton, moveFocus, SearchField, ToggleGroup, takeFreeKeyboard } from "@marlevo/kit";
 import { memo, useDeferredValue, useEffect, useMemo, useRef, useState } from "react";
 import { t } from "../../../i18n/t";
 import { useController } from "../../../state/useProject";
