@@ -123,7 +123,7 @@ test("what comes in the place of a text takes the keyboard, and «Escribir» lea
   const text = page.getByRole("textbox", { name: "Texto de la escena" });
   await userEvent.click(text);
   await userEvent.keyboard("{Alt>}2{/Alt}");
-  await expect.element(page.getByRole("button", { name: "Volver al texto" })).toHaveFocus();
+  await expect.element(page.getByRole("searchbox", { name: "Buscar en el glosario" })).toHaveFocus();
   await userEvent.keyboard("{Alt>}1{/Alt}");
   await expect.element(page.getByRole("region", { name: "Lore" })).toHaveFocus();
   await userEvent.keyboard("{Alt>}2{/Alt}{Enter}");
