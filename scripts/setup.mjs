@@ -120,7 +120,7 @@ function installPackages() {
   stop(stderr.trim(), "No se pudieron instalar los paquetes.", CHECK_CONNECTION);
 }
 
-function freeMb(folder) {
+export function freeMb(folder) {
   const { bavail, bsize } = statfsSync(folder);
   return Math.floor((bavail * bsize) / 1e6);
 }
@@ -164,7 +164,7 @@ function isAllowed(path, mode) {
   }
 }
 
-function stop(...lines) {
+export function stop(...lines) {
   console.error(lines.join("\n"));
   process.exit(1);
 }
