@@ -8,10 +8,12 @@ import { useProject } from "../../state/useProject";
  */
 export function useKeptFocus() {
   const recents = useProject((state) => state.recents);
+  const notice = useProject((state) => state.notice);
   const isOff = useProject(({ busy, lockPrompt }) => busy || lockPrompt !== null);
   const page = useRef<HTMLDivElement>(null);
   const held = useRef<HeldPlace | null>(LATEST_BOOK);
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a notice that is closed takes its button away too
   useLayoutEffect(() => {
     const { activeElement } = document;
     if (isOff) return; // its buttons will be there again
@@ -25,7 +27,7 @@ export function useKeptFocus() {
       .filter((each) => !each.matches(":disabled"))
       .sort((a, b) => Math.abs(controls.indexOf(a) - control) - Math.abs(controls.indexOf(b) - control));
     nearest?.focus();
-  }, [recents, isOff]);
+  }, [recents, isOff, notice]);
 
   return {
     ref: page,
