@@ -102,7 +102,9 @@ function plainName(name: string): string {
 
 /** As much text for a machine that lacks the novel. */
 function inventChapters(): readonly Chapter[] {
-  const words = "el hidalgo montó en su rocín y salió al campo con gran alegría de ver cuán fácil era todo".split(" ");
+  const line =
+    "el hidalgo montó en su rocín y salió al campo con gran alegría de que hubiera molinos y cuán fácil era todo";
+  const words = [...line.split(" "), "don Quijote"]; // with what is searched for
   const paragraph = (seed: number) =>
     Array.from({ length: 100 }, (_, i) => words[(seed * 7 + i * i) % words.length]).join(" ");
   return Array.from({ length: 126 }, (_, number) => ({

@@ -8,6 +8,7 @@ import { startOnProject } from "./startOnProject";
 import { typeLetters } from "./typeLetters";
 
 const WORDS = [2_000, 10_000, 150_000];
+const FRAME_MS = 1000 / 60;
 const LETTERS = "aaaaa ".repeat(10);
 
 /** The author types in the middle of a scene, of a long chapter, and of a whole novel that was never divided into scenes. */
@@ -25,13 +26,14 @@ export default async function addRows(row: Row): Promise<void> {
 }
 
 async function addTypingRows(row: Row, page: Page, place: string): Promise<void> {
-  const slowest: number[] = [];
+  const lateShares: number[] = [];
   await row(`From a key press to its letter ${place}`, async () => {
     const times = await typeLetters(page, LETTERS);
-    slowest.push(times.at(-1) ?? 0);
+    lateShares.push(times.filter((ms) => ms > FRAME_MS).length / times.length);
     return times[LETTERS.length / 2] ?? 0;
   });
-  await row(`The slowest of ${LETTERS.length} such keys`, async () => slowest.pop() ?? 0);
+  // Even an empty field misses some.
+  await row("Such keys painted after their frame, in %", async () => 100 * (lateShares.pop() ?? 0));
 }
 
 /** From the other scene, until the first words are painted. */
