@@ -1,5 +1,5 @@
 import { type BinderNode, MAX_SYNOPSIS } from "@marlevo/core";
-import { caretToEnd, classes, TextArea } from "@marlevo/kit";
+import { classes, TextArea, useCaretAtEnd } from "@marlevo/kit";
 import { useRef, useState } from "react";
 import { useBoxInPlace } from "../../components/useBoxInPlace";
 import { t } from "../../i18n/t";
@@ -35,6 +35,7 @@ function SynopsisBox({ node, onDone }: OfNode & { readonly onDone: (isKept: bool
     if (text !== null && text !== synopsis) setNodeInfo(id, { synopsis: text });
     onDone(text !== null);
   });
+  useCaretAtEnd(box.ref);
   return (
     <TextArea
       rows={5}
@@ -42,7 +43,6 @@ function SynopsisBox({ node, onDone }: OfNode & { readonly onDone: (isKept: bool
       className="mlv-cork__synopsis-box mlv-snippet"
       aria-label={t("cork.editSynopsis", { title })}
       defaultValue={synopsis}
-      onFocus={caretToEnd}
       onMouseDown={({ detail }) => {
         isPressedAnew.current ||= detail === 1;
       }}

@@ -1,5 +1,5 @@
 import { isDeleted, MAX_NOTE, type Note } from "@marlevo/core";
-import { Button, caretToEnd, Links, TextArea, useDraft } from "@marlevo/kit";
+import { Button, Links, TextArea, useCaretAtEnd, useDraft } from "@marlevo/kit";
 import type { Editor } from "@tiptap/core";
 import { removeMarker } from "../../../editor/markers";
 import { t } from "../../../i18n/t";
@@ -23,6 +23,7 @@ export function NoteEditor({ editor, noteId }: NoteEditorProps) {
 function Card({ editor, note: { id, text, resolved } }: { readonly editor: Editor; readonly note: Note }) {
   const { updateNote, deleteNote, openNote } = useController().notes;
   const draft = useDraft<HTMLTextAreaElement>(text, (typed) => void updateNote(id, { text: typed }), SAVE_AFTER_MS);
+  useCaretAtEnd(draft.ref);
 
   function close(): void {
     openNote(null);
@@ -39,12 +40,10 @@ function Card({ editor, note: { id, text, resolved } }: { readonly editor: Edito
     <MarkerCard label={t("notes.card.label")} editor={editor} attribute="data-note-id" id={id} onClose={close}>
       <TextArea
         own
-        autoFocus
         rows={4}
         maxLength={MAX_NOTE}
         aria-label={t("notes.card.text")}
         placeholder={t("notes.card.placeholder")}
-        onFocus={caretToEnd}
         {...draft}
       />
       <Links>
