@@ -126,7 +126,8 @@ test("what comes in the place of a text takes the keyboard, and «Escribir» lea
   await expect.element(page.getByRole("searchbox", { name: "Buscar en el glosario" })).toHaveFocus();
   await userEvent.keyboard("{Alt>}1{/Alt}");
   await expect.element(page.getByRole("region", { name: "Lore" })).toHaveFocus();
-  await userEvent.keyboard("{Alt>}2{/Alt}{Enter}");
+  await userEvent.keyboard("{Alt>}2{/Alt}");
+  await page.getByRole("button", { name: "Volver al texto" }).click();
   await expect.element(text).toHaveFocus();
   await userEvent.keyboard("{Alt>}2{/Alt}");
   await page.getByRole("button", { name: "Escribir" }).click();
