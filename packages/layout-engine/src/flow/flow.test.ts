@@ -79,6 +79,13 @@ test("text fills the places on the pages one after the other, and chapters begin
     content.kind === "story" ? textOf([content.slices]) : content.kind,
   );
   expect(shown).toEqual(["a", "bc", "pageNumber", "image"]);
+  const low = addFrame(
+    bookOf(1),
+    { kind: "page", index: 0 },
+    { ...picture("p", 23, 35, 113, 60), wrap: "jump" },
+  ).bundle;
+  expect(["Uno ab", "ab"].map((words) => textOf(flowOf(blocksOf(words), low).slots))).toEqual(["|Uno|ab", "a|b"]);
+
   const toCome = framesOnPage(wrapped.bundle, 3, flow)[0]?.content;
   expect(toCome?.kind === "story" && textOf([toCome.slices])).toBe("fghi");
 });

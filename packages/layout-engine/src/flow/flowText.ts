@@ -17,14 +17,18 @@ export type FillFrames = (
   count: number,
 ) => readonly FlowSlot[];
 
-/** So many pages are filled at first behind a change. Usually the next one already begins as it did before. */
+/**
+ * So many pages are filled at first behind a change: usually the next one already begins as it did before.
+ * Then come more, but never so many at once that a key pressed meanwhile would have to wait.
+ */
 const FIRST_PAGES = 3;
+const MOST_PAGES = 12;
 
 /**
  * Lays the text into its places. Of an earlier flow with the same fonts, every page is kept that begins with the same
  * letter, is as large as before and is followed by the same text; only the others are filled again.
  *
- * It pauses whenever frames were filled, and gives what there is so far, with the earlier pages behind it.
+ * It pauses whenever frames were filled, and gives what can be shown so far, with the earlier pages behind it.
  */
 export function* flowText(
   blocks: readonly PreparedBlock[],
@@ -55,7 +59,7 @@ export function* flowText(
       if (filled.slots.length === 0 || !isSameSize(filled.frame, frame)) {
         const count = Math.min(pages, alikeFrom(slots.length, plan));
         filled = { frame, slots: fillFrames(blocks, place, frame, count) };
-        pages *= 2;
+        pages = earlier ? Math.min(2 * pages, MOST_PAGES) : pages;
         const soFar = [...slots, ...filled.slots];
         yield { blocks, plan, slots: [...soFar, ...(earlier?.slots.slice(soFar.length) ?? [])] };
       }

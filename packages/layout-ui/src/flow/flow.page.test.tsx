@@ -53,7 +53,7 @@ const text: readonly ManuscriptBlock[] = Array.from({ length: 90 }, (_, index) =
   return {
     id: `a#${index}`,
     type: index % 40 === 0 ? "chapterTitle" : "paragraph",
-    text: index % 40 === 0 ? [{ text: "Capítulo" }] : index % 11 === 5 ? [{ text: VERSES }] : prose,
+    text: index % 40 === 0 ? [{ text: "Capítulo" }] : index % 4 === 1 ? [{ text: VERSES }] : prose,
     ...(index % 40 !== 0 && { styleId: ids[index % ids.length] }),
   };
 });
@@ -77,6 +77,11 @@ test("every line on every page ends where it would if the paragraph were never c
     return last && last.getBoundingClientRect().bottom > clip.getBoundingClientRect().bottom + 1;
   });
   expect(cutOff).toEqual([]);
+
+  const verses = [...document.querySelectorAll("[data-block]")].filter((it) => it.textContent?.includes("\n"));
+  expect(verses.length).toBeGreaterThan(text.length / 4 + 1); // a page's end cuts some, and spreads none out to the edge
+  const share = (verse: Element) => Math.max(...textWidthsOf(verse)) / verse.getBoundingClientRect().width;
+  expect(Math.max(...verses.map(share))).toBeLessThan(0.8);
 
   document.body.replaceChildren();
   const whole = flow.blocks.map((block) => ({
@@ -115,6 +120,14 @@ test("after any edit the pages are those that a new measurement gives, also with
     expect(flow).toEqual(measureFlow(prepare(blocks), plan));
   }
 });
+
+function textWidthsOf(element: Element): readonly number[] {
+  const range = document.createRange();
+  return textNodesOf(element).flatMap(({ node }) => {
+    range.selectNodeContents(node);
+    return [...range.getClientRects()].map(({ width }) => width);
+  });
+}
 
 /** For each block the text of its lines, from all the pages that show it. */
 function linesOf(root: ParentNode): ReadonlyMap<string, readonly string[]> {
