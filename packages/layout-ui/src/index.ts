@@ -10,6 +10,7 @@ export * from "./fonts/familiesOf";
 export * from "./fonts/loadFontsOf";
 export * from "./fonts/useProjectFonts";
 // pages
+export * from "./pages/PageAids";
 export * from "./pages/PageSheet";
 export * from "./pages/PageView";
 export * from "./pages/pxPerMm";

@@ -11,17 +11,14 @@ export interface PageSheetProps {
   readonly number: number;
   /** The address of a picture, or null while there is none. */
   readonly imageUrl: (assetId: string) => string | null;
+  /** What stands in place of a picture that isn't there. In print it is nothing. */
+  readonly missingImage?: string;
 }
 
 /** A page at its real size with all that is printed on it, and nothing else. */
-export function PageSheet({ geometry: { width, height }, frames, number, imageUrl }: PageSheetProps) {
+export function PageSheet({ geometry: { width, height }, frames, ...shown }: PageSheetProps) {
   return (
-    <div
-      className="mlv-page"
-      role="img"
-      aria-label={`Página ${number}`}
-      style={{ width: `${width}mm`, height: `${height}mm` }}
-    >
+    <div className="mlv-page" style={{ width: `${width}mm`, height: `${height}mm` }}>
       {frames.map((frame) => (
         <div
           key={frame.id}
@@ -30,7 +27,7 @@ export function PageSheet({ geometry: { width, height }, frames, number, imageUr
           data-frame={frame.id}
           data-origin={frame.origin}
         >
-          <div className="mlv-pframe__clip mlv-page-text">{contentOf(frame, number, imageUrl)}</div>
+          <div className="mlv-pframe__clip mlv-page-text">{contentOf(frame, shown)}</div>
         </div>
       ))}
     </div>
@@ -39,28 +36,23 @@ export function PageSheet({ geometry: { width, height }, frames, number, imageUr
 
 function contentOf(
   { content, width, height }: FrameView,
-  number: number,
-  imageUrl: PageSheetProps["imageUrl"],
+  { number, imageUrl, missingImage }: Omit<PageSheetProps, "geometry" | "frames">,
 ): ReactNode {
   switch (content.kind) {
     case "story":
       return <SliceList slices={content.slices} />;
     case "text":
-      return (
-        <div className="mlv-pframe__text" style={content.css}>
-          {content.text}
-        </div>
-      );
     case "pageNumber":
       return (
         <div className="mlv-pframe__text" style={content.css}>
-          {number}
+          {content.kind === "text" ? content.text : number}
         </div>
       );
     case "image": {
       const url = content.assetId && imageUrl(content.assetId);
       const place = imagePlacement({ width, height, imageCrop: content.crop });
-      return url && <img className="mlv-pframe__img" src={url} alt="" draggable={false} style={mmBox(place)} />;
+      if (url) return <img className="mlv-pframe__img" src={url} alt="" draggable={false} style={mmBox(place)} />;
+      return missingImage === undefined ? null : <div className="mlv-pframe__missing">{missingImage}</div>;
     }
     case "shape":
       return null;
