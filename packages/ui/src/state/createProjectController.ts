@@ -30,6 +30,7 @@ import { createAssets } from "./records/assetsStore";
 import { createBoards } from "./records/boardsStore";
 import { createBookmarks } from "./records/bookmarksStore";
 import { createGlossary } from "./records/glossaryStore";
+import { createLayouts } from "./records/layoutsStore";
 import { createNotes } from "./records/notesStore";
 import { createSecurity } from "./records/securityStore";
 
@@ -52,7 +53,8 @@ export function createProjectController(host: ProjectHost): ProjectController {
   const bookmarks = createBookmarks(deps);
   const assets = createAssets(deps);
   const boards = createBoards(deps);
-  const records = [glossary, notes, bookmarks, assets, boards].map((subStore) => subStore.records);
+  const layouts = createLayouts(deps, texts);
+  const records = [glossary, notes, bookmarks, assets, boards, layouts].map((subStore) => subStore.records);
   const { settle, registerTextBox } = createSettle(deps, [texts, ...records, manifest], texts.lookAtDisk);
 
   const security = createSecurity(deps, settle);
@@ -112,6 +114,7 @@ export function createProjectController(host: ProjectHost): ProjectController {
     bookmarks: bookmarks.operations,
     assets: assets.operations,
     boards: boards.operations,
+    layouts: layouts.operations,
     security,
     replacer: createReplacer(deps, texts, settle),
     importer: createImporter({ ...deps, counts, manifest, settle }),

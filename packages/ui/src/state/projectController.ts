@@ -13,6 +13,8 @@ import type {
   DocxExportResult,
   GlossaryEntry,
   GlossaryItalicPreview,
+  LayoutBundle,
+  LayoutRecord,
   NodeInfoPatch,
   Note,
   PdfExportResult,
@@ -25,6 +27,7 @@ import type {
   SnapshotRef,
   WritingSettings,
 } from "@marlevo/core";
+import type { ManuscriptSource } from "@marlevo/layout-engine";
 import type { StoreApi } from "zustand/vanilla";
 import type { ProjectHost } from "../host/projectHost";
 import type { ImportSettings, ProjectState } from "./projectState";
@@ -173,6 +176,7 @@ export interface ProjectController {
   readonly bookmarks: BookmarksStore;
   readonly assets: AssetsStore;
   readonly boards: BoardsStore;
+  readonly layouts: LayoutsStore;
   readonly security: SecurityStore;
   readonly replacer: Replacer;
   readonly importer: Importer;
@@ -265,6 +269,26 @@ export interface BoardsStore {
   create(kind: BoardKind, name: string, data?: object): Promise<Board | null>;
   update(id: string, data: object): Promise<void>;
   rename(id: string, name: string): Promise<void>;
+  remove(id: string): Promise<void>;
+}
+
+export interface LayoutsStore {
+  /** The living layout of a book, or a new one in a page format. null when it could not be saved. */
+  bring(bookId: string, preset?: string): Promise<LayoutRecord | null>;
+  /**
+   * The author can take a change back, unless it is told to leave no `history`: such a one follows from the text.
+   * A change that gives back the very same bundle is none.
+   */
+  update(
+    id: string,
+    change: (bundle: LayoutBundle) => LayoutBundle,
+    options?: { readonly history?: boolean },
+  ): Promise<void>;
+  undo(id: string): Promise<void>;
+  redo(id: string): Promise<void>;
+  /** The text of the book as it stands. null when a scene can't be read, which the notice names, or without a project. */
+  loadSource(layout: LayoutRecord): Promise<ManuscriptSource | null>;
+  rename(id: string, title: string): Promise<void>;
   remove(id: string): Promise<void>;
 }
 

@@ -8,6 +8,8 @@ import type {
   ImportProgress,
   ImportResult,
   ImportScan,
+  LayoutBundle,
+  LayoutRecord,
   LockRecord,
   Note,
   ProjectManifest,
@@ -66,6 +68,9 @@ export interface ProjectState {
   readonly assets: readonly AssetRecord[];
   readonly fonts: readonly AssetRecord[];
   readonly boards: readonly Board[];
+  readonly layouts: readonly LayoutRecord[];
+  /** By the id of the layout, for as long as the project is open. */
+  readonly layoutHistory: Readonly<Record<string, LayoutHistory>>;
   readonly backup: BackupState | null;
 }
 
@@ -134,6 +139,12 @@ export interface SearchState {
 
 export interface GlossaryViewState {
   readonly selectedId: string | null;
+}
+
+/** The layouts that the author may go back to, the next one last. */
+export interface LayoutHistory {
+  readonly undo: readonly LayoutBundle[];
+  readonly redo: readonly LayoutBundle[];
 }
 
 export interface ReplacerState {
@@ -209,6 +220,8 @@ export const NO_PROJECT = {
   assets: [],
   fonts: [],
   boards: [],
+  layouts: [],
+  layoutHistory: {},
   backup: null,
 } as const satisfies Partial<ProjectState>;
 

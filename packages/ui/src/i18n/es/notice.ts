@@ -13,6 +13,7 @@ export const notice = {
   exportFailed: "No se pudo exportar: {{message}}",
   compileFailed: "No se pudo compilar el libro: {{message}}",
   layoutSaveFailed: "No se pudo guardar la maquetación: {{message}}",
+  bookReadFailed: "No se pudo leer el libro: {{message}}",
   storySaveFailed: "No se pudo guardar el texto del libro (no se cambió nada): {{message}}",
   layoutLoadFailed: "No se pudieron leer las maquetaciones: {{message}}",
   assetSaveFailed: "No se pudo guardar la imagen: {{message}}",

@@ -1,0 +1,125 @@
+import {
+  cleanLine,
+  createMeta,
+  cutTo,
+  type DocumentRecord,
+  findNode,
+  type LayoutRecord,
+  newId,
+  reasonOf,
+} from "@marlevo/core";
+import { buildManuscriptSource, createLayoutBundle } from "@marlevo/layout-engine";
+import type { ControllerDeps } from "../project/controllerDeps";
+import { isNamed } from "../project/failure";
+import type { SceneTexts } from "../project/sceneTexts";
+import type { LayoutsStore } from "../projectController";
+import type { LayoutHistory } from "../projectState";
+import { createRecords } from "./records";
+
+const MAX_TITLE = 200;
+const MAX_STEPS = 100;
+
+/** The laid-out books, each with its own way back. Bundles share whatever stayed the same, so a step costs little. */
+export function createLayouts({ host, get, set, fail }: ControllerDeps, texts: SceneTexts) {
+  const records = createRecords<LayoutRecord>({
+    get: () => get().layouts,
+    set: (layouts) => set({ layouts }),
+    list: host.listLayouts,
+    /** The disk has the bundle as it was sent. It stays the same object, so that the pages aren't laid out again. */
+    save: async (layout, rev) => ({ ...(await host.saveLayout(layout, rev)), bundle: layout.bundle }),
+    tellLoadFailed: (error) => fail("notice.layoutLoadFailed", error),
+    tellSaveFailed: (error) => fail("notice.layoutSaveFailed", error),
+    /** Two layouts cannot be laid over each other. The author goes on in this one, and the other device's stands beside it. */
+    async onConflict(theirs, merged) {
+      if (merged.bundle.styles === theirs.bundle.styles) return keepHistory(theirs.id, NO_STEPS); // made from theirs
+      const title = `${cutTo(theirs.title, MAX_TITLE - CONFLICT_COPY.length)}${CONFLICT_COPY}`;
+      records.put(await host.saveLayout(asNew({ ...theirs, title }), 0));
+    },
+  });
+
+  const historyOf = (id: string) => get().layoutHistory[id] ?? NO_STEPS;
+  const keepHistory = (id: string, history: LayoutHistory) =>
+    set({ layoutHistory: { ...get().layoutHistory, [id]: history } });
+
+  /** Takes the last step of one list, and keeps the layout of now as the last of the other. */
+  async function step(id: string, from: "undo" | "redo", to: "undo" | "redo"): Promise<void> {
+    const history = historyOf(id);
+    const layout = records.findLive(id);
+    const bundle = history[from].at(-1);
+    if (!layout || !bundle) return;
+    keepHistory(id, { ...history, [from]: history[from].slice(0, -1), [to]: [...history[to], layout.bundle] });
+    await records.change(id, (latest) => ({ ...latest, bundle }));
+  }
+
+  /** null for a scene that was never written in, and so has no file. */
+  async function loadScene(id: string): Promise<DocumentRecord | null> {
+    try {
+      return await host.loadDocument(id);
+    } catch (error) {
+      if (isNamed(error, "NotFoundError")) return null;
+      const title = get().manifest?.binder.find((node) => node.id === id)?.title;
+      throw new Error(`«${title}»: ${reasonOf(error)}`, { cause: error });
+    }
+  }
+
+  const operations: LayoutsStore = {
+    async bring(bookId, preset) {
+      const binder = get().manifest?.binder;
+      if (!binder) return null;
+      const { role, title } = findNode(binder, bookId);
+      return records.add(async () => {
+        const ofBook = (layout: LayoutRecord) => layout.sourceNodeId === bookId && layout.deletedAt === null;
+        // The list may not have come yet, or another device has laid the book out meanwhile.
+        const known = get().layouts.find(ofBook) ?? (await host.listLayouts()).find(ofBook);
+        if (known) return known;
+        const meta = createMeta();
+        const layout: LayoutRecord = {
+          ...meta,
+          rev: 0,
+          title: role === "manuscript" ? "Manuscrito completo" : cutTo(title, MAX_TITLE),
+          sourceNodeId: bookId,
+          bundle: createLayoutBundle({ id: meta.id, preset }),
+        };
+        return host.saveLayout(layout, 0);
+      });
+    },
+    async update(id, change, { history = true } = {}) {
+      const before = records.findLive(id)?.bundle;
+      const bundle = before && change(before);
+      if (!bundle || bundle === before) return;
+      if (history) keepHistory(id, { undo: [...historyOf(id).undo, before].slice(-MAX_STEPS), redo: [] });
+      // What follows from the text follows from it in any layout; what the author did was done to this one.
+      await records.change(id, (latest) => ({ ...latest, bundle: history ? bundle : change(latest.bundle) }));
+    },
+    undo: (id) => step(id, "undo", "redo"),
+    redo: (id) => step(id, "redo", "undo"),
+    async loadSource({ sourceNodeId }) {
+      await texts.save(); // the pages show what was written a moment ago
+      const { manifest } = get();
+      if (!manifest) return null;
+      try {
+        return await buildManuscriptSource(manifest.binder, loadScene, sourceNodeId);
+      } catch (error) {
+        fail("notice.bookReadFailed", error);
+        return null;
+      }
+    },
+    async rename(id, typed) {
+      const title = cleanLine(typed, MAX_TITLE);
+      await records.change(id, (layout) => (title === "" || title === layout.title ? layout : { ...layout, title }));
+    },
+    async remove(id) {
+      await records.remove(id);
+    },
+  };
+  return { operations, records };
+}
+
+const NO_STEPS: LayoutHistory = { undo: [], redo: [] };
+const CONFLICT_COPY = " (copia en conflicto)";
+
+function asNew(layout: LayoutRecord): LayoutRecord {
+  const id = newId();
+  const document = { ...layout.bundle.document, id };
+  return { ...layout, ...createMeta(), id, rev: 0, bundle: { ...layout.bundle, document } };
+}
