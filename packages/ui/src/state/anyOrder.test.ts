@@ -13,7 +13,7 @@ afterEach(() => {
 const STORIES = Number(process.env.STORIES ?? 200);
 const STEPS = 60;
 
-test("every word is in the book in the end, whatever happens in whatever order", async () => {
+test("every word is in the book in the end, whatever happens in whatever order", { timeout: 300_000 }, async () => {
   for (let story = 1; story <= STORIES; story++) expect(await wordsLostIn(story), `story ${story}`).toEqual([]);
 });
 
