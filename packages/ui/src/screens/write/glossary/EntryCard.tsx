@@ -1,6 +1,6 @@
 import { type GlossaryEntry, usedCategories } from "@marlevo/core";
 import { Button, Field, leaveOnEnter, Select, TextInput, useDraft } from "@marlevo/kit";
-import { useState } from "react";
+import { useDeferredValue, useState } from "react";
 import { SuggestingInput } from "../../../components/SuggestingInput";
 import { t } from "../../../i18n/t";
 import { useController } from "../../../state/useProject";
@@ -66,10 +66,13 @@ function formsIn(typed: string, known: readonly string[]): readonly string[] {
   return [...whole, ...rest.split(",")];
 }
 
+/** The card shows before the long list that hardly anybody opens. */
+const NOT_YET: readonly GlossaryEntry[] = [];
+
 function Merge({ entry, all }: EntryCardProps) {
   const { mergeInto } = useController().glossary;
   const [targetId, setTargetId] = useState("");
-  const others = all.filter(({ id }) => id !== entry.id);
+  const others = useDeferredValue(all, NOT_YET).filter(({ id }) => id !== entry.id);
   return (
     <div className="mlv-entry-card__line">
       <Select

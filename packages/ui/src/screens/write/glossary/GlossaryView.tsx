@@ -1,6 +1,6 @@
 import { liveEntries } from "@marlevo/core";
 import { Button, ScreenHead } from "@marlevo/kit";
-import { useState } from "react";
+import { useMemo, useState } from "react";
 import { t } from "../../../i18n/t";
 import { useController, useProject } from "../../../state/useProject";
 import { requestWriteFocus } from "../../../state/writeFocus";
@@ -15,7 +15,7 @@ export function GlossaryView() {
   const entries = useProject((state) => state.glossary);
   const selectedId = useProject((state) => state.glossaryView?.selectedId) ?? null;
   const [isItalicOpen, setIsItalicOpen] = useState(false);
-  const living = liveEntries(entries);
+  const living = useMemo(() => liveEntries(entries), [entries]);
   const selected = living.find(({ id }) => id === selectedId);
 
   function backToText(): void {

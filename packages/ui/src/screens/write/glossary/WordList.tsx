@@ -63,13 +63,18 @@ interface WordsProps {
   readonly onChoose: (id: string) => void;
 }
 
+/** More than a window holds. The others are drawn right after them. */
+const FIRST_WORDS = 50;
+
 /** One stop for the Tab key; the arrows go from word to word. */
-function Words({ entries, selectedId, onChoose }: WordsProps) {
+function Words({ entries: all, selectedId, onChoose }: WordsProps) {
+  const entries = useDeferredValue(all, all.slice(0, FIRST_WORDS));
   const list = useRef<HTMLUListElement>(null);
+  const isDrawn = entries === all;
   // biome-ignore lint/correctness/useExhaustiveDependencies: another word is what has to come into sight
   useEffect(() => {
-    list.current?.querySelector("[aria-current]")?.scrollIntoView({ block: "nearest" });
-  }, [selectedId]);
+    if (isDrawn) list.current?.querySelector("[aria-current]")?.scrollIntoView({ block: "nearest" });
+  }, [selectedId, isDrawn]);
   const stopId = entries.some(({ id }) => id === selectedId) ? selectedId : entries[0]?.id;
   return (
     <ul ref={list} onKeyDown={moveFocus}>
