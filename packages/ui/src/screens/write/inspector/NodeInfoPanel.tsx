@@ -2,10 +2,13 @@ import { type BinderNode, isHidden, isInBible, loreTemplates, MAX_SYNOPSIS, stat
 import { Field, leaveOnEnter, PanelSection, Select, TextArea, useDraft } from "@marlevo/kit";
 import { GoalBar } from "../../../components/goals/GoalBar";
 import { GoalInput } from "../../../components/goals/GoalInput";
+import { FichaImageButton, useFichaImage } from "../../../components/images/FichaImageButton";
+import { LoreImage } from "../../../components/images/LoreImage";
 import { SuggestingInput } from "../../../components/SuggestingInput";
 import { t } from "../../../i18n/t";
 import { totalOf } from "../../../state/project/wordCounts";
 import { useController, useProject } from "../../../state/useProject";
+import "./NodeInfoPanel.css";
 import { TagsField } from "./TagsField";
 
 export interface OfNode {
@@ -20,6 +23,7 @@ export function NodeInfoPanel({ node }: OfNode) {
       <SynopsisField node={node} />
       <StatusField node={node} />
       {isFicha && <KindSelect node={node} />}
+      {isFicha && <ImageField node={node} />}
       <SceneGoal node={node} />
       <TagsField node={node} />
     </PanelSection>
@@ -68,6 +72,18 @@ function KindSelect({ node: { id, loreKind } }: OfNode) {
       ]}
       onChange={(kind) => setNodeInfo(id, { loreKind: kind })}
     />
+  );
+}
+
+function ImageField({ node }: OfNode) {
+  const picture = useFichaImage(node);
+  return (
+    <Field group label={t("lore.fichas.imageLabel")}>
+      <div className="mlv-ficha-image">
+        {picture && <LoreImage id={picture.id} alt={picture.name} />}
+        <FichaImageButton node={node} />
+      </div>
+    </Field>
   );
 }
 

@@ -1,10 +1,9 @@
-import { type BinderNode, liveImages, MAX_SYNOPSIS, MAX_TITLE } from "@marlevo/core";
+import { type BinderNode, MAX_SYNOPSIS, MAX_TITLE } from "@marlevo/core";
 import { Button, leaveOnEnter, useDraft } from "@marlevo/kit";
-import { useState } from "react";
-import { ImagePicker } from "../../../components/images/ImagePicker";
+import { FichaImageButton, useFichaImage } from "../../../components/images/FichaImageButton";
 import { LoreImage } from "../../../components/images/LoreImage";
 import { t } from "../../../i18n/t";
-import { useController, useProject } from "../../../state/useProject";
+import { useController } from "../../../state/useProject";
 import { useWorkspace } from "../../../state/workspace";
 import { requestWriteFocus } from "../../../state/writeFocus";
 
@@ -35,29 +34,19 @@ export function SheetHead({ node }: OfFicha) {
   );
 }
 
-function Portrait({ node: { id, title, image } }: OfFicha) {
-  const { setNodeInfo } = useController();
-  const [isPicking, setIsPicking] = useState(false);
-  const picture = useProject((state) => liveImages(state.assets).find((asset) => asset.id === image));
-
-  function pick(imageId: string | null): void {
-    setNodeInfo(id, { image: imageId });
-    setIsPicking(false);
-  }
-
+function Portrait({ node }: OfFicha) {
+  const picture = useFichaImage(node);
+  const [initial = ""] = node.title;
   return (
     <div>
       <div className="mlv-sheet__portrait">
         {picture ? (
-          <LoreImage id={picture.id} alt={t("lore.fichas.imageOf", { title })} />
+          <LoreImage id={picture.id} alt={t("lore.fichas.imageOf", { title: node.title })} />
         ) : (
-          <span aria-hidden="true">{title.charAt(0).toLocaleUpperCase("es")}</span>
+          <span aria-hidden="true">{initial.toLocaleUpperCase("es")}</span>
         )}
       </div>
-      <Button kind="quiet" onClick={() => setIsPicking(true)}>
-        {t(picture ? "lore.fichas.changeImage" : "lore.fichas.addImage")}
-      </Button>
-      {isPicking && <ImagePicker current={image} onPick={pick} onClose={() => setIsPicking(false)} />}
+      <FichaImageButton kind="quiet" node={node} />
     </div>
   );
 }
