@@ -2,6 +2,7 @@ import { join } from "node:path";
 import { createBackupManager } from "./backup/backupManager";
 import { createCopyReader } from "./backup/copyReader";
 import { deviceIdentity } from "./deviceIdentity";
+import { bookBuilders } from "./export/bookBuilders";
 import { NodeFileSystem } from "./files/nodeFileSystem";
 import { NodeImportSource } from "./files/nodeImportSource";
 import { createManuscriptReader } from "./import/manuscriptReader";
@@ -35,6 +36,8 @@ export function createServices(shell: Shell, userData: string, onRestored: (ids:
     recents,
     backups,
     copies: createCopyReader(fs, backups),
+    files: fs,
+    builders: bookBuilders,
     spellWords: new ProjectSpellWords(shell.spelling),
   };
 }

@@ -1,4 +1,5 @@
 import { MemoryFiles, MemorySearchIndex, memoryImportSource } from "@marlevo/core";
+import * as builders from "@marlevo/core/books";
 import { parseManuscriptFile } from "@marlevo/core/manuscripts";
 import { createBackupManager } from "./backup/backupManager";
 import { createCopyReader } from "./backup/copyReader";
@@ -44,6 +45,8 @@ export function memoryServices({ now = () => new Date(), onRestored = (_ids: rea
     recents,
     backups,
     copies: createCopyReader(files, backups),
+    files,
+    builders,
     spellWords: new ProjectSpellWords({ add: () => {}, remove: () => {} }),
   };
   return { ...services, services, files, choices, revealed };

@@ -12,6 +12,7 @@ export * from "./assistant/assistant";
 export * from "./backup/backupState";
 // binder
 export * from "./binder/binderNode";
+export * from "./binder/books";
 export * from "./binder/corkboard";
 export * from "./binder/createNode";
 export * from "./binder/lookups";
@@ -37,8 +38,9 @@ export * from "./boards/mapTrail";
 export * from "./boards/newBoard";
 export * from "./boards/pinnedMap";
 export * from "./boards/timeline";
-// export
+// export; the builders of whole books have a door of their own, @marlevo/core/books, for their libraries are large
 export * from "./export/exportResult";
+export type { ExportScene } from "./export/readingScene";
 // furniture
 export * from "./furniture/furniture";
 // glossary
@@ -145,7 +147,7 @@ export * from "./replace/matcherFor";
 export * from "./replace/projectReplace";
 export * from "./replace/replaceInContent";
 export * from "./replace/replaceRequest";
-export type { ReplacePort } from "./replace/rewriteScenes";
+export { type ReplacePort, readWritten } from "./replace/rewriteScenes";
 // scene
 export * from "./scene/changedBlocks";
 export * from "./scene/diffContent";

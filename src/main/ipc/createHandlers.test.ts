@@ -1,4 +1,12 @@
-import { docFrom, LocalFolderStore, newDocumentRecord, newId, type ProjectSession } from "@marlevo/core";
+import {
+  createNode,
+  docFrom,
+  findRoot,
+  LocalFolderStore,
+  newDocumentRecord,
+  newId,
+  type ProjectSession,
+} from "@marlevo/core";
 import { beforeEach, expect, test, vi } from "vitest";
 import type { CallChannel, Calls } from "../../shared/calls";
 import type { AssistantService } from "../assistant/assistantService";
@@ -62,7 +70,15 @@ test.each<[string, CallChannel, unknown[]]>([
   ["Capítulos inválidos", "miradela:invite-reader", ["a", "b", "c", ["capítulo", 7]]],
   ["Carpeta de importación no autorizada", "import:scan", ["/libros"]],
   ["Carpeta de importación no autorizada", "import:run", ["/libros", {}]],
-  ["todavía no puede hacer esto", "export:docx", [null]],
+  ["todavía no puede hacer esto", "export:pdf", [{}]],
+  ["Libro inválido", "export:docx", [long(65)]],
+  ["Escenas inválidas", "export:scenes-docx", [[], "Faro"]],
+  ["Escenas inválidas", "export:scenes-docx", [[long(65)], "Faro"]],
+  ["Título inválido", "export:scenes-docx", [[scene.id], long(201)]],
+  ["elige al menos una escena", "export:scenes-docx", [[scene.id], "Faro"]],
+  ["Elige qué compilar", "export:compile", [{ rootId: null, title: "", author: "", word: "true", epub: false }]],
+  ["Autor inválido", "export:compile", [{ rootId: null, title: "", author: long(201), word: true, epub: false }]],
+  ["el glosario no tiene palabras", "export:glossary-docx", []],
 ])("«%s» is the answer of %s to what it cannot use", async (message, channel, args) => {
   await createProject();
   await expect(call(channel, ...args)).rejects.toThrow(message);
@@ -145,4 +161,58 @@ test("closing a project stops its import and waits for it", async () => {
   const { report, manifest } = await run;
   expect(report.cancelled).toBe(true);
   expect((await call("project:open-path", path)).manifest.binder).toEqual(manifest.binder);
+});
+
+/** A book folder with two scenes, and one more scene beside it in the trash. */
+async function writeBook() {
+  const { manifest } = await createProject("¿Faro: mar?");
+  let binder = manifest.binder;
+  const add = (kind: "folder" | "text", title: string, parentId: string) => {
+    const made = createNode(binder, { kind, title, parentId });
+    binder = made.binder;
+    return made.node.id;
+  };
+  const book = add("folder", "La niebla", findRoot(binder, "manuscript").id);
+  const [one, two, unwritten] = ["Uno", "Dos", "Tres"].map((title) => add("text", title, book)) as [
+    string,
+    string,
+    string,
+  ];
+  await call("project:document-save", newDocumentRecord(one, docFrom("Nadie subía ya.")), 0);
+  await call("project:document-save", newDocumentRecord(two, docFrom("# Alba", "El mar.")), 0);
+  await call("project:manifest-save", { ...manifest, binder }, manifest.rev);
+  return { book, one, two, unwritten };
+}
+
+test("a book is written beside what lies in the folder already, each kind of file with a number of its own", async () => {
+  const { book } = await writeBook();
+  const options = { rootId: book, title: " ", author: " ", word: true, epub: true };
+  expect(await call("export:compile", options)).toBeNull();
+  await backEnd.files.writeTextAtomic("/entregas/La niebla.docx", "de antes");
+  backEnd.choices.push("/entregas", "/entregas");
+  expect(await call("export:compile", options)).toEqual({
+    folder: "/entregas",
+    files: [
+      { kind: "docx", path: "/entregas/La niebla (2).docx", items: 2, words: 6 },
+      { kind: "epub", path: "/entregas/La niebla.epub", items: 2, words: 6 },
+    ],
+  });
+  expect(await backEnd.files.readText("/entregas/La niebla.docx")).toBe("de antes");
+  const whole = { ...options, rootId: null, epub: false };
+  expect((await call("export:compile", whole))?.files).toMatchObject([{ path: "/entregas/¿Faro mar.docx" }]);
+  backEnd.choices.push("/entregas");
+  expect((await call("export:compile", { ...whole, title: "..//?" }))?.files[0]?.path).toBe("/entregas/Libro.docx");
+});
+
+test("scenes go to Word in reading order, and one that can't be read is named before anyone is asked for a place", async () => {
+  const { one, two, unwritten } = await writeBook();
+  backEnd.choices.push("/copias/Niebla.docx", "/copias/otra.docx");
+  expect(await call("export:scenes-docx", [two, unwritten, one, one], " ")).toEqual({
+    path: "/copias/Niebla.docx",
+    scenes: 2,
+    words: 6,
+  });
+  backEnd.files.fails = (operation, path) => operation === "read" && path.includes(two) && "EIO";
+  await expect(call("export:docx", null)).rejects.toThrow("«Dos»: ");
+  expect(backEnd.choices).toEqual(["/copias/otra.docx"]);
 });

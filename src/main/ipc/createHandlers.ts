@@ -1,7 +1,9 @@
+import type { FileSystemPort } from "@marlevo/core";
 import type { AssistantService } from "../assistant/assistantService";
 import type { BackupManager } from "../backup/backupManager";
 import type { CopyReader } from "../backup/copyReader";
 import type { CloudService } from "../cloud/cloudService";
+import type { BookBuilders } from "../export/bookBuilders";
 import type { ProjectService } from "../project/projectService";
 import type { RecentList } from "../project/recentList";
 import type { Dialogs, Folders } from "../shell/shell";
@@ -12,6 +14,7 @@ import { createApprovedFolders } from "./approvedFolders";
 import { assistantHandlers } from "./assistantHandlers";
 import { backupHandlers } from "./backupHandlers";
 import { cloudHandlers, miradelaHandlers } from "./cloudHandlers";
+import { exportHandlers } from "./exportHandlers";
 import type { Handlers } from "./handlers";
 import { importHandlers } from "./importHandlers";
 import { notReadyYet } from "./notReadyYet";
@@ -28,6 +31,8 @@ export interface Services {
   readonly recents: RecentList;
   readonly backups: BackupManager;
   readonly copies: CopyReader;
+  readonly files: FileSystemPort;
+  readonly builders: BookBuilders;
   readonly spellWords: ProjectSpellWords;
   readonly assistant?: AssistantService;
   readonly cloud?: CloudService;
@@ -50,5 +55,6 @@ export function createHandlers(services: Services): Handlers {
       : notReadyYet("cloud", "miradela")),
     ...importHandlers(needs),
     ...notReadyYet("export"),
+    ...exportHandlers(services),
   };
 }

@@ -1,0 +1,77 @@
+import {
+  type BinderNode,
+  type CompileOptions,
+  type CompileResult,
+  type ExportScene,
+  findNode,
+  findRoot,
+  InvalidProjectError,
+  type LocalFolderStore,
+  readWritten,
+  scenesInBinderOrder,
+  scenesOfFolder,
+} from "@marlevo/core";
+import type { BookBuilders } from "./bookBuilders";
+
+type BookStore = Pick<LocalFolderStore, "getManifest" | "loadDocument" | "listGlossary">;
+
+/** Makes books out of a project as it is saved. Nothing is written here; each book comes with the name that suits its file. */
+export function createProjectBooks(store: BookStore, { buildDocx, buildEpub, buildGlossaryDocx }: BookBuilders) {
+  async function loadScenes(nodes: readonly BinderNode[]): Promise<readonly ExportScene[]> {
+    const scenes: ExportScene[] = [];
+    for (const node of nodes) scenes.push({ title: node.title, content: await readWritten(store, node) });
+    return scenes;
+  }
+
+  /** Without an id, the whole manuscript, which is called like the project. */
+  async function loadBook(rootId: string | null) {
+    const { binder, title } = await store.getManifest();
+    const root = rootId === null ? findRoot(binder, "manuscript") : findNode(binder, rootId);
+    if (root.kind !== "folder") throw new InvalidProjectError("elige una carpeta para exportar.");
+    return {
+      title: rootId === null ? title : root.title,
+      scenes: await loadScenes(scenesOfFolder(binder, root.id)),
+    };
+  }
+
+  return {
+    async docxOfBook(rootId: string | null) {
+      const { title, scenes } = await loadBook(rootId);
+      return { name: title, ...(await buildDocx(scenes, { title })) };
+    },
+
+    async docxOfScenes(sceneIds: readonly string[], givenTitle: string) {
+      const chosen = scenesInBinderOrder((await store.getManifest()).binder, sceneIds);
+      const [first] = chosen;
+      if (!first) throw new InvalidProjectError("elige al menos una escena para exportar.");
+      const title = givenTitle.trim() || first.title;
+      return { name: title, ...(await buildDocx(await loadScenes(chosen), { title })) };
+    },
+
+    async docxOfGlossary(onlyDefined: boolean) {
+      const title = `Glosario — ${(await store.getManifest()).title}`;
+      const built = await buildGlossaryDocx(await store.listGlossary(), { title, onlyDefined });
+      if (built.entries === 0) throw new InvalidProjectError("el glosario no tiene palabras para exportar.");
+      return { name: title, ...built };
+    },
+
+    /** In the order in which the author reads of them. */
+    async compile({ rootId, title: givenTitle, author: givenAuthor, word, epub }: CompileOptions) {
+      const { title: ownTitle, scenes } = await loadBook(rootId);
+      const title = givenTitle.trim() || ownTitle;
+      const author = givenAuthor.trim();
+      const files: Promise<CompiledFile>[] = [];
+      if (word) {
+        const docx = buildDocx(scenes, { title, author });
+        files.push(docx.then(({ scenes: items, ...built }) => ({ kind: "docx", items, ...built })));
+      }
+      if (epub) {
+        const book = buildEpub(scenes, { title, author, now: new Date() });
+        files.push(book.then(({ chapters: items, ...built }) => ({ kind: "epub", items, ...built })));
+      }
+      return { name: title, files: await Promise.all(files) };
+    },
+  };
+}
+
+type CompiledFile = Omit<CompileResult["files"][number], "path"> & { readonly bytes: Uint8Array };

@@ -1,0 +1,101 @@
+import { type CompileOptions, type CompileResult, cleanLine, type FileSystemPort, joinPath } from "@marlevo/core";
+import type { BookBuilders } from "../export/bookBuilders";
+import { createProjectBooks } from "../export/projectBooks";
+import { freePath } from "../freePath";
+import { isTextUpTo } from "../isTextUpTo";
+import type { ProjectService } from "../project/projectService";
+import type { Dialogs, Folders } from "../shell/shell";
+import { expectObject, isListOf } from "./checks";
+import type { FamilyHandlers } from "./handlers";
+import { pickPlace } from "./pickPlace";
+
+interface ExportHandlersNeeds {
+  readonly projects: ProjectService;
+  readonly dialogs: Dialogs;
+  readonly folders: Folders;
+  readonly files: FileSystemPort;
+  readonly builders: BookBuilders;
+}
+
+type BookHandlers = Omit<FamilyHandlers<"export">, "export:pdf">;
+
+/** Each book is built before the author is asked where to put it, so that nobody chooses a place for a book that fails. */
+export function exportHandlers({ projects, dialogs, folders, files, builders }: ExportHandlersNeeds): BookHandlers {
+  const books = () => createProjectBooks(projects.current.store, builders);
+
+  async function saveDocx({ name, bytes, scenes, words }: BuiltDocx) {
+    const path = await dialogs.saveFile({
+      title: "Exportar a Word",
+      filter: { name: "Documento de Word", extensions: ["docx"] },
+      proposedPath: joinPath(folders.documents, `${fileNameFrom(name)}.docx`),
+    });
+    if (path === null) return null;
+    await files.writeBytesAtomic(joinPath(path), bytes);
+    return { path, scenes, words };
+  }
+
+  return {
+    "export:docx": async ([rootId]) => saveDocx(await books().docxOfBook(expectBook(rootId))),
+    "export:scenes-docx": async ([sceneIds, title]) => {
+      if (!isListOf(sceneIds, 5000, isShortId) || sceneIds.length === 0) throw new TypeError("Escenas inválidas");
+      return saveDocx(await books().docxOfScenes(sceneIds, expectName(title, "Título inválido")));
+    },
+    "export:glossary-docx": async ([options]) => {
+      const onlyDefined = (options as { onlyDefined?: unknown } | undefined)?.onlyDefined === true;
+      const { entries, ...glossary } = await books().docxOfGlossary(onlyDefined);
+      return saveDocx({ ...glossary, scenes: entries });
+    },
+    "export:compile": async ([options]) => {
+      const { name, files: built } = await books().compile(expectCompile(options));
+      const folder = await pickPlace(dialogs, "Elige la carpeta donde dejar el libro compilado");
+      if (folder === null) return null;
+      const made: CompileResult["files"][number][] = [];
+      for (const { bytes, ...file } of built) {
+        const path = await freePath(files, (suffix) => joinPath(folder, `${fileNameFrom(name)}${suffix}.${file.kind}`));
+        await files.writeBytesAtomic(path, bytes);
+        made.push({ ...file, path });
+      }
+      return { folder, files: made };
+    },
+  };
+}
+
+interface BuiltDocx {
+  readonly name: string;
+  readonly bytes: Uint8Array;
+  readonly scenes: number;
+  readonly words: number;
+}
+
+function expectCompile(value: unknown): CompileOptions {
+  const options = expectObject<Record<string, unknown>>(value, "Opciones");
+  const rootId = expectBook(options.rootId);
+  const title = expectName(options.title, "Título inválido");
+  const author = expectName(options.author, "Autor inválido");
+  const [word, epub] = [options.word === true, options.epub === true];
+  if (!word && !epub) throw new TypeError("Elige qué compilar");
+  return { rootId, title, author, word, epub };
+}
+
+function expectBook(value: unknown): string | null {
+  if (value !== null && !isShortId(value)) throw new TypeError("Libro inválido");
+  return value;
+}
+
+function expectName(value: unknown, message: string): string {
+  if (!isTextUpTo(200, value)) throw new TypeError(message);
+  return value;
+}
+
+function isShortId(value: unknown): value is string {
+  return isTextUpTo(64, value);
+}
+
+/** A title as every system lets a file be called. One that begins with a dot would be hidden. */
+function fileNameFrom(title: string): string {
+  const name = title.replace(/[<>:"/\\|?*\p{Cc}]/gu, " ").replace(/^[.\s]+/, "");
+  return cleanLine(name, LONGEST_NAME) || "Libro";
+}
+
+/** Accented letters count double on the disk, which takes 255. */
+const LONGEST_NAME = 110;
