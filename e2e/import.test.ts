@@ -1,6 +1,8 @@
-import { mkdirSync, writeFileSync } from "node:fs";
+import { mkdirSync, readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { Document, Packer, Paragraph, TextRun } from "docx";
+import { strFromU8, unzipSync } from "fflate";
+import mammoth from "mammoth";
 import { expect } from "vitest";
 import { story } from "./story";
 
@@ -29,7 +31,20 @@ async function writeOldFiles(folder: string): Promise<void> {
   writeFileSync(join(folder, "mapa.jpg"), "");
 }
 
-story("years of files come in from a folder, with their dialogues", async ({ author }) => {
+async function readWordFile(path: string): Promise<readonly string[]> {
+  const { value } = await mammoth.extractRawText({ path });
+  return value.split("\n").filter((line) => line !== "");
+}
+
+/** The lines of its chapters. */
+function readEbook(path: string): readonly string[] {
+  const pages = Object.entries(unzipSync(readFileSync(path))).filter(([name]) => name.includes("/cap-"));
+  return pages.flatMap(([, page]) =>
+    [...strFromU8(page).matchAll(/^<(?:h1|p).*$/gm)].map(([line]) => line.replace(/<.*?>/g, "")),
+  );
+}
+
+story("years of files come in from a folder, with their dialogues, and leave it as a book", async ({ author }) => {
   const folder = join(author.folder, "Mis textos");
   await writeOldFiles(folder);
   await author.createsProject("El faro");
@@ -52,6 +67,33 @@ story("years of files come in from a folder, with their dialogues", async ({ aut
   await author.clicks("Importar carpeta…");
   await author.clicks("Importar 5 archivos");
   await author.sees("4 ya estaban importados y no cambiaron");
+  await author.clicks("Cerrar");
+
+  await author.opensScene("Diálogo");
+  await author.presses("Control+End");
+  await author.types(" Y nadie más.");
+  await author.clicks("Compilar"); // at once, before the pause that saves
+  const book = author.page.getByRole("dialog");
+  await book.getByLabel("Autor o autora").fill("Inés Arrieta");
+  const deliveries = join(author.folder, "Entregas");
+  mkdirSync(deliveries);
+  author.willChoose(deliveries);
+  await book.getByRole("button", { name: "Compilar" }).click();
+  await author.sees("EPUB: ");
+  const chapters = [
+    "Diálogo",
+    "—¿Quién anda ahí?",
+    "—Nadie -dijo Inés-. El mar. Y nadie más.",
+    "La llegada",
+    "—¿Vienes?",
+  ];
+  expect((await readWordFile(join(deliveries, "Mis textos.docx"))).slice(0, 7)).toEqual([
+    "Mis textos",
+    "Inés Arrieta",
+    ...chapters,
+  ]);
+  expect(readEbook(join(deliveries, "Mis textos.epub")).slice(0, 5)).toEqual(chapters);
+  await author.clicks("Cerrar");
   await author.closesAndReopensTheApp();
   await author.sees("Mis textos");
 });

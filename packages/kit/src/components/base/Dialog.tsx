@@ -1,11 +1,14 @@
 import { type ComponentProps, type ReactNode, type RefObject, useId, useRef } from "react";
 import { createPortal } from "react-dom";
 import { focusEdge, useModalFocus } from "../focus/useModalFocus";
+import { Button } from "./Button";
 import { classes } from "./classes";
 import "./Dialog.css";
 
 export interface DialogProps extends Omit<ComponentProps<"div">, "title" | "ref"> {
   readonly title: string;
+  /** What it is for, in a sentence or two under the title. */
+  readonly hint?: ReactNode;
   /** 440 for a question, 640 for a form, 680 for blocks of things, 760 for pictures. */
   readonly width?: 440 | 640 | 680 | 760;
   /** It asks something that cannot wait. */
@@ -16,13 +19,28 @@ export interface DialogProps extends Omit<ComponentProps<"div">, "title" | "ref"
   readonly onClose?: (() => void) | undefined;
   /** Stands edge to edge in place of the title, which is then only read out. */
   readonly picture?: ReactNode;
+  /** For a dialog that decides nothing: the words of a button that closes it, on the line of the title. */
+  readonly closeText?: string;
   /** Buttons, in the order in which they are read. */
   readonly actions?: ReactNode;
   readonly children?: ReactNode;
 }
 
 export function Dialog(props: DialogProps) {
-  const { title, width = 640, alert, initialFocus, onClose, picture, actions, className, children, ...rest } = props;
+  const {
+    title,
+    hint,
+    width = 640,
+    alert,
+    initialFocus,
+    onClose,
+    closeText,
+    picture,
+    actions,
+    className,
+    children,
+    ...rest
+  } = props;
   const id = useId();
   const box = useRef<HTMLDivElement>(null);
   useModalFocus(box, { initialFocus, onEscape: onClose });
@@ -49,14 +67,30 @@ export function Dialog(props: DialogProps) {
           {title}
         </h2>
         {picture}
+        {hint && <p className="mlv-muted mlv-dialog__hint">{hint}</p>}
         <div id={`${id}body`} className="mlv-dialog__body">
           {children}
         </div>
         {actions && <footer className="mlv-dialog__actions">{actions}</footer>}
+        {closeText && (
+          <Button kind="quiet" className="mlv-dialog__close" disabled={!onClose} onClick={onClose}>
+            {closeText}
+          </Button>
+        )}
       </div>
       <Edge onFocus={() => box.current && focusEdge(box.current, "first")} />
     </div>,
     document.body,
+  );
+}
+
+/** One of several things that a dialog has to offer, below a hairline. */
+export function DialogBlock({ title, className, children, ...rest }: ComponentProps<"section">) {
+  return (
+    <section aria-label={title} {...rest} className={classes("mlv-dialog__block", className)}>
+      {title && <h3 className="mlv-heading">{title}</h3>}
+      {children}
+    </section>
   );
 }
 

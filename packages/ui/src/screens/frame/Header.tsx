@@ -8,6 +8,7 @@ import {
   PanelIcon,
   RunningHead,
   ToolRule,
+  WordIcon,
 } from "@marlevo/kit";
 import { t } from "../../i18n/t";
 import { canGoBack, canGoForward, goToPlace, useNavigation, useNavigator } from "../../state/navigation";
@@ -42,7 +43,9 @@ export function Header({ breadcrumb }: { readonly breadcrumb: readonly string[] 
           {/* Room for the showcase, the cloud and the safety of the files. */}
           <SaveStatus />
           <ProjectsButton />
-          {/* Room for compiling the book. */}
+          <IconButton hint={t("header.compileHint")} onClick={() => useWorkspace.getState().setCompileOpen(true)}>
+            {t("header.compile")}
+          </IconButton>
         </>
       }
     />
@@ -94,10 +97,22 @@ function ModeButtons() {
 }
 
 function WriteTools() {
-  const { inspectorOpen, toggleInspector, toggleImmersive } = useWorkspace();
+  const { inspectorOpen, toggleInspector, toggleImmersive, setExportOpen, setExportScope } = useWorkspace();
+
+  function exportScenes(): void {
+    setExportScope(null);
+    setExportOpen(true);
+  }
+
   return (
     <>
-      {/* Room for laying out the book and for exporting scenes. */}
+      {/* Room for laying out the book. */}
+      <IconButton
+        icon={<WordIcon />}
+        label={t("exportScenes.button")}
+        hint={t("exportScenes.hint")}
+        onClick={exportScenes}
+      />
       <IconButton
         icon={<PanelIcon />}
         label={t("panelToggle.label")}

@@ -1,5 +1,7 @@
 import { Frame, IconButton, ShrinkIcon } from "@marlevo/kit";
 import { type ComponentType, useEffect } from "react";
+import { CompileDialog } from "../../components/export/CompileDialog";
+import { ExportDialog } from "../../components/export/ExportDialog";
 import { ImportDialog } from "../../components/import/ImportDialog";
 import { ReplaceDialog } from "../../components/replace/ReplaceDialog";
 import { t } from "../../i18n/t";
@@ -46,6 +48,8 @@ export function ProjectScreens() {
       {/* Of two that show at once, the later one lies above. */}
       <ImportDialog />
       <ReplaceDialog />
+      <CompileDialog />
+      <ExportDialog />
       <QuickIdeaDialog />
       <MapSwitcher />
       <ShortcutsBridge />

@@ -1,0 +1,135 @@
+import { bookChoices, bookOf, type CompileResult, cutTo, formatCount, type ProjectManifest } from "@marlevo/core";
+import { Button, Checkbox, Dialog, DialogBlock, Field, Select, TextInput } from "@marlevo/kit";
+import { useState } from "react";
+import { t } from "../../i18n/t";
+import { useController, useProject } from "../../state/useProject";
+import { useWorkspace } from "../../state/workspace";
+import "./CompileDialog.css";
+import { MAX_BOOK_TITLE } from "./maxBookTitle";
+
+/** Makes of one book, or of the whole manuscript, what the author hands over. */
+export function CompileDialog() {
+  const isOpen = useWorkspace((state) => state.compileOpen);
+  const project = useProject((state) => state.manifest);
+  return isOpen && project && <CompileBody project={project} />;
+}
+
+type Outcome = "none" | "working" | "failed" | CompileResult;
+
+function CompileBody({ project }: { readonly project: ProjectManifest }) {
+  const { compile, store } = useController();
+  const [, ...books] = bookChoices(project.binder);
+  const titleOf = (id: string) => cutTo(books.find((book) => book.id === id)?.title ?? project.title, MAX_BOOK_TITLE);
+
+  const [bookId, setBookId] = useState(() => {
+    const { selectedId } = store.getState();
+    const book = selectedId === null ? null : bookOf(project.binder, selectedId);
+    return books.find(({ id }) => id === book?.id)?.id ?? "";
+  });
+  const [title, setTitle] = useState(() => titleOf(bookId));
+  const [author, setAuthor] = useState(project.author ?? "");
+  const [formats, setFormats] = useState({ word: true, epub: true });
+  const [outcome, setOutcome] = useState<Outcome>("none");
+  const isWorking = outcome === "working";
+  const canCompile = !isWorking && (formats.word || formats.epub);
+
+  function chooseBook(id: string): void {
+    setBookId(id);
+    setTitle(titleOf(id));
+    if (typeof outcome === "object") setOutcome("none");
+  }
+
+  async function run(): Promise<void> {
+    setOutcome("working");
+    setOutcome((await compile({ rootId: bookId || null, title, author, ...formats })) ?? "failed");
+  }
+
+  return (
+    <Dialog
+      title={t("compile.title")}
+      hint={t("compile.intro")}
+      width={680}
+      closeText={t("compile.close")}
+      onClose={isWorking ? undefined : () => useWorkspace.getState().setCompileOpen(false)}
+    >
+      <DialogBlock className="mlv-compile">
+        <Select
+          label={t("compile.book")}
+          value={bookId}
+          options={[
+            { value: "", text: t("compile.all") },
+            ...books.map((book) => ({ value: book.id, text: book.title })),
+          ]}
+          onChange={chooseBook}
+        />
+        <div className="mlv-compile__pair">
+          <Field label={t("compile.bookTitle")}>
+            <TextInput
+              own
+              maxLength={MAX_BOOK_TITLE}
+              value={title}
+              onChange={(event) => setTitle(event.target.value)}
+            />
+          </Field>
+          <Field label={t("compile.author")}>
+            <TextInput
+              own
+              maxLength={MAX_BOOK_TITLE}
+              placeholder={t("compile.authorPlaceholder")}
+              value={author}
+              onChange={(event) => setAuthor(event.target.value)}
+            />
+          </Field>
+        </div>
+        <fieldset>
+          <legend className="mlv-label">{t("compile.what")}</legend>
+          <div className="mlv-compile__pair">
+            {(["word", "epub"] as const).map((format) => (
+              <Checkbox
+                key={format}
+                label={<b className="mlv-heading">{t(`compile.${format}`)}</b>}
+                hint={t(`compile.${format}Hint`)}
+                checked={formats[format]}
+                onChange={(checked) => setFormats({ ...formats, [format]: checked })}
+              />
+            ))}
+          </div>
+        </fieldset>
+        <div>
+          {/* The other button, which comes when the work is done, takes the keyboard back. */}
+          <Button
+            key={String(isWorking)}
+            kind="primary"
+            autoFocus={outcome !== "none"}
+            disabled={!canCompile}
+            onClick={() => void run()}
+          >
+            {t(isWorking ? "compile.working" : "compile.run")}
+          </Button>
+          <div role="status">
+            {outcome === "failed" && <p>{t("compile.notDone")}</p>}
+            {typeof outcome === "object" && <MadeFiles result={outcome} />}
+          </div>
+        </div>
+      </DialogBlock>
+      {/* Room for the way to the print PDF, through the pages of the book. */}
+    </Dialog>
+  );
+}
+
+function MadeFiles({ result: { folder, files } }: { readonly result: CompileResult }) {
+  return (
+    <>
+      <p>{t("compile.done", { folder })}</p>
+      <ul className="mlv-small">
+        {files.map(({ kind, path, items, words }) => (
+          <li key={kind}>
+            {kind === "docx"
+              ? t("compile.doneWord", { path, scenes: formatCount(items), words: formatCount(words) })
+              : t("compile.doneEpub", { path, chapters: formatCount(items), words: formatCount(words) })}
+          </li>
+        ))}
+      </ul>
+    </>
+  );
+}
