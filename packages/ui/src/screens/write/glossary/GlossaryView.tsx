@@ -5,6 +5,7 @@ import { t } from "../../../i18n/t";
 import { useController, useProject } from "../../../state/useProject";
 import { requestWriteFocus } from "../../../state/writeFocus";
 import { EntryCard } from "./EntryCard";
+import { ExportGlossary } from "./ExportGlossary";
 import { GlossaryItalicDialog } from "./GlossaryItalicDialog";
 import "./GlossaryView.css";
 import { WordList } from "./WordList";
@@ -26,6 +27,7 @@ export function GlossaryView() {
   return (
     <section aria-label={t("glossary.view.label")} className="mlv-glossary-view">
       <ScreenHead title={t("glossary.view.title")}>
+        <ExportGlossary disabled={living.length === 0} />
         <Button disabled={living.length === 0} onClick={() => setIsItalicOpen(true)}>
           {t("glossary.italic.button")}
         </Button>

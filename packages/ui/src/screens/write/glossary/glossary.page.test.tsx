@@ -171,3 +171,14 @@ test("the words found in the manuscript are set in italics but for those left ou
   expect(await host.listSnapshots(idOf("Mar"))).toHaveLength(1);
   expect(getState().notice).toBeNull();
 });
+
+test("the glossary goes to Word, with all its words or only those that have a meaning", async () => {
+  const { controller, outside } = await startWriting({ Faro: ["Ardemar dormía."] });
+  controller.glossary.openView();
+  await expect.element(button("Exportar a Word…")).toBeDisabled();
+  await controller.glossary.sendTerm("Ardemar");
+  await button("Exportar a Word…").click();
+  await page.getByRole("menuitem", { name: "Solo las que tienen definición" }).click();
+  await expect.element(page.getByText("Listo: 1 palabras en /libros/Glosario.docx")).toBeVisible();
+  expect(outside.callsOf("exportGlossaryDocx")).toEqual([[{ onlyDefined: true }]]);
+});
