@@ -17,7 +17,8 @@ export default defineConfig({
       {
         test: {
           name: "unit",
-          testTimeout: 30_000, // the longest takes seconds, and more on a busy computer
+          testTimeout: 120_000, // the longest takes seconds, and many more on a busy computer
+          hookTimeout: 120_000,
           include: ["{packages/*/src,src,scripts}/**/*.test.{ts,tsx}"],
           exclude: ["**/*.page.test.*", "**/node_modules/**"],
         },

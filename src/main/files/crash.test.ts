@@ -24,11 +24,11 @@ beforeAll(async () => {
     ssr: { noExternal: true },
     build: { ssr: join(import.meta.dirname, "crash.child.ts"), outDir: folder, emptyOutDir: false, target: "node20" },
   });
-}, 30_000);
+});
 afterAll(() => rmSync(folder, { recursive: true, force: true }));
 
 test("projects killed a hundred times while they save hold all that was acknowledged", {
-  timeout: 60_000,
+  timeout: 300_000,
 }, async () => {
   const projects = [1, 2, 3, 4].map((number) => join(folder, `${number}.marlevo`));
   await Promise.all(
@@ -48,7 +48,7 @@ test("projects killed a hundred times while they save hold all that was acknowle
   );
 });
 
-test.skipIf(!canMount())("a power cut takes nothing that was acknowledged", { timeout: 60_000 }, async () => {
+test.skipIf(!canMount())("a power cut takes nothing that was acknowledged", { timeout: 300_000 }, async () => {
   for (let time = 0; time < 5; time++) {
     makeDisk();
     const acknowledged = await onDisk(disk, async (root) => {

@@ -23,10 +23,10 @@ test.each([
 });
 
 test("no file takes long to judge", () => {
-  const started = performance.now();
+  const started = process.cpuUsage(); // a busy computer takes longer, and no more work
   expect(detectImageType(bytes(`${"<!---->".repeat(580)}<html>`))).toBeNull();
   expect(checkImage("mapa.svg", bytes(`<svg>url(${" ".repeat(100_000)}</svg>`)).ext).toBe("svg");
-  expect(performance.now() - started).toBeLessThan(500);
+  expect(process.cpuUsage(started).user / 1000).toBeLessThan(500);
 });
 
 test.each(['<image href="mapa.png"/><use href="#torre"/>', '<path d="M0 0" style="fill: url(#tinta)"/>'])(
