@@ -85,6 +85,16 @@ export class DrawingView {
     });
   }
 
+  /** Moves no further than it takes to have a part of the drawing in sight. */
+  reveal(part: Box): void {
+    const { x, y, width, height } = this.box;
+    this.moveTo({
+      x: inSight(x, width, part.x, part.width),
+      y: inSight(y, height, part.y, part.height),
+      zoom: this.#place.zoom,
+    });
+  }
+
   reset(): void {
     const { x, y } = this.#limits.whole;
     this.moveTo({ x, y, zoom: 1 });
@@ -174,4 +184,8 @@ function within(whole: Box, { x, y, zoom }: ViewPlace): ViewPlace {
   const lastX = whole.x + whole.width - whole.width / zoom;
   const lastY = whole.y + whole.height - whole.height / zoom;
   return { x: Math.max(whole.x, Math.min(x, lastX)), y: Math.max(whole.y, Math.min(y, lastY)), zoom };
+}
+
+function inSight(start: number, length: number, partStart: number, partLength: number): number {
+  return Math.min(partStart, Math.max(start, partStart + partLength - length));
 }

@@ -3,6 +3,7 @@ import {
   type KeyboardEvent,
   type PointerEvent,
   useEffect,
+  useImperativeHandle,
   useLayoutEffect,
   useRef,
   useState,
@@ -26,8 +27,9 @@ interface StageProps extends ComponentProps<"div"> {
  * and with the keyboard + and − zoom, 0 shows the whole and the arrows go along. Whatever lies in it goes first:
  * a press whose event it stops, or a key whose default it prevents, is not the stage's.
  */
-export function Stage({ view, hand = "ground", wheelStep = 1.1, children, ...rest }: StageProps) {
+export function Stage({ view, hand = "ground", wheelStep = 1.1, ref, children, ...rest }: StageProps) {
   const stage = useRef<HTMLDivElement>(null);
+  useImperativeHandle(ref, () => stage.current as HTMLDivElement);
   usePanning(stage, (step) => view.panBy(step), hand === "everywhere");
 
   useLayoutEffect(() => view.seenThrough(stage.current), [view]);

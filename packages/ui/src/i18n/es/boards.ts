@@ -89,6 +89,7 @@ export const boards = {
     up: "Subir el hecho",
     down: "Bajar el hecho",
     remove: "Quitar el hecho",
+    full: "La cronología está llena: caben 1000 hechos.",
   },
   sketch: {
     label: "Mapa dibujado {{name}}",
@@ -505,6 +506,7 @@ export const boards = {
     ficha: "Ficha enlazada",
     openFicha: "Abrir la ficha",
     removePin: "Quitar el pin",
+    full: "El mapa está lleno: caben 500 pines.",
   },
   graph: {
     label: "Diagrama {{name}}",
@@ -538,6 +540,7 @@ export const boards = {
     removeLink: "Quitar",
     removeLinkWith: "Quitar el vínculo con {{name}}",
     removeNode: "Quitar del diagrama",
+    full: "El diagrama está lleno: caben 500 elementos.",
     kinds: {
       parent: "Padre o madre de",
       child: "Hijo o hija de",

@@ -1,0 +1,18 @@
+import { useRef, useState } from "react";
+
+/** The thing of a board whose details stand in the panel. */
+export function useChosen() {
+  const [chosenId, setChosenId] = useState<string | null>(null);
+  const details = useRef<HTMLElement>(null);
+  return {
+    chosenId,
+    setChosenId,
+    /** The `ref` of the details. */
+    details,
+    /** Also brings the details into sight. */
+    choose(id: string) {
+      setChosenId(id);
+      requestAnimationFrame(() => details.current?.scrollIntoView({ block: "nearest" }));
+    },
+  };
+}

@@ -1,0 +1,184 @@
+import type { GraphLink, LinkKind } from "@marlevo/core";
+import { type DrawingView, Stage, startDrag } from "@marlevo/kit";
+import {
+  type FocusEvent,
+  type KeyboardEvent,
+  memo,
+  type PointerEvent,
+  useEffect,
+  useEffectEvent,
+  useId,
+  useRef,
+  useState,
+} from "react";
+import { t } from "../../../../i18n/t";
+import "./Diagram.css";
+import { boxAround, linePath, NODE_H, NODE_W, type Place, shorten } from "./diagramShapes";
+
+interface DiagramProps {
+  readonly label: string;
+  readonly view: DrawingView;
+  readonly links: readonly GraphLink[];
+  readonly things: readonly { readonly id: string; readonly name: string }[];
+  readonly places: ReadonlyMap<string, Place>;
+  readonly chosenId: string | null;
+  readonly onChoose: (id: string | null) => void;
+  /** Left out where the things stand by themselves. */
+  readonly onMove?: ((id: string, to: Place) => void) | undefined;
+}
+
+/** The drawing of a graph. While a thing is dragged only itself and its links are drawn anew. */
+export function Diagram({ label, view, links, things, places, chosenId, onChoose, onMove }: DiagramProps) {
+  const arrowId = useId();
+  const [dragged, setDragged] = useState<Place & { readonly id: string }>();
+  const placeOf = (id: string) => (dragged?.id === id ? dragged : (places.get(id) ?? NOWHERE));
+
+  // Whatever is chosen elsewhere comes into sight; what was pressed in the drawing stays under the pointer.
+  const pressedId = useRef<string>(null);
+  const showChosen = useEffectEvent(() => {
+    if (chosenId !== null && pressedId.current !== chosenId) reveal(chosenId);
+    pressedId.current = null;
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only when another thing is chosen
+  useEffect(() => showChosen(), [chosenId]);
+
+  function reveal(id: string): void {
+    view.reveal(boxAround([placeOf(id)], 8));
+  }
+
+  function onPointerDown(press: PointerEvent): void {
+    if (press.button !== 0) return;
+    const id = thingOf(press);
+    if (id === undefined) {
+      onChoose(null);
+      return;
+    }
+    press.stopPropagation();
+    pressedId.current = id;
+    onChoose(id);
+    if (!onMove) return;
+    const start = placeOf(id);
+    let to = start;
+    startDrag(press, {
+      onMove({ rightPx, downPx }) {
+        to = { x: start.x + rightPx * view.unitsPerPx, y: start.y + downPx * view.unitsPerPx };
+        setDragged({ id, ...to });
+      },
+      onDrop() {
+        onMove(id, to);
+        setDragged(undefined);
+      },
+      onCancel: () => setDragged(undefined),
+    });
+  }
+
+  function onKeyDown(key: KeyboardEvent): void {
+    const id = thingOf(key);
+    if (id === undefined || key.ctrlKey || key.metaKey || key.altKey) return;
+    const way = WAYS[key.key];
+    if (key.key === "Enter" || key.key === " ") onChoose(id);
+    else if (way && onMove) {
+      const { x, y } = placeOf(id);
+      const step = key.shiftKey ? 50 : 10;
+      onMove(id, { x: x + way[0] * step, y: y + way[1] * step });
+    } else return;
+    key.preventDefault();
+  }
+
+  function onFocus(event: FocusEvent): void {
+    const id = thingOf(event);
+    if (id !== undefined && event.target.matches(":focus-visible")) reveal(id);
+  }
+
+  return (
+    <Stage view={view} aria-label={label} onPointerDown={onPointerDown} onKeyDown={onKeyDown} onFocus={onFocus}>
+      {/* biome-ignore lint/a11y/noSvgWithoutTitle: the stage around it has the name */}
+      <svg ref={view.follow} className="mlv-diagram">
+        <marker
+          id={arrowId}
+          viewBox="0 0 10 10"
+          refX="9"
+          refY="5"
+          markerWidth="12"
+          markerHeight="12"
+          markerUnits="userSpaceOnUse"
+          orient="auto"
+        >
+          <path d="M0 .5 10 5 0 9.5z" />
+        </marker>
+        {links.map(({ id, kind, from, to }) => (
+          <Line key={id} kind={kind} from={placeOf(from)} to={placeOf(to)} arrowId={arrowId} />
+        ))}
+        {links.map(
+          ({ id, label, from, to }) => label && <Word key={id} text={label} from={placeOf(from)} to={placeOf(to)} />,
+        )}
+        {things.map(({ id, name }) => (
+          <Thing key={id} id={id} name={name} place={placeOf(id)} chosen={id === chosenId} />
+        ))}
+      </svg>
+    </Stage>
+  );
+}
+
+const NOWHERE: Place = { x: 0, y: 0 };
+
+const WAYS: Readonly<Record<string, readonly [number, number]>> = {
+  ArrowLeft: [-1, 0],
+  ArrowRight: [1, 0],
+  ArrowUp: [0, -1],
+  ArrowDown: [0, 1],
+};
+
+function thingOf({ target }: { readonly target: EventTarget }): string | undefined {
+  return (target as Element).closest<SVGElement>("[data-thing]")?.dataset.thing;
+}
+
+interface Ends {
+  readonly from: Place;
+  readonly to: Place;
+}
+
+const Line = memo(function Line({
+  kind,
+  from,
+  to,
+  arrowId,
+}: Ends & { readonly kind: LinkKind; readonly arrowId: string }) {
+  const head = kind === "cause" ? `url(#${arrowId})` : undefined;
+  return <path className={`mlv-bond mlv-bond--${kind}`} d={linePath(kind, from, to)} markerEnd={head} />;
+});
+
+const Word = memo(function Word({ text, from, to }: Ends & { readonly text: string }) {
+  return (
+    <text className="mlv-bond-word" x={(from.x + to.x) / 2} y={(from.y + to.y) / 2 + 5}>
+      {text}
+    </text>
+  );
+});
+
+interface ThingProps {
+  readonly id: string;
+  readonly name: string;
+  readonly place: Place;
+  readonly chosen: boolean;
+}
+
+const Thing = memo(function Thing({ id, name, place, chosen }: ThingProps) {
+  const shown = shorten(name);
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: a drawing has no buttons of its own
+    <g
+      role="button"
+      tabIndex={0}
+      data-thing={id}
+      aria-label={t("boards.graph.node", { label: name })}
+      aria-pressed={chosen}
+      className="mlv-thing"
+      transform={`translate(${place.x} ${place.y})`}
+    >
+      {shown !== name && <title>{name}</title>}
+      <rect x={-NODE_W / 2} y={-NODE_H / 2} width={NODE_W} height={NODE_H} rx="4" />
+      <text y="5">{shown}</text>
+    </g>
+  );
+});

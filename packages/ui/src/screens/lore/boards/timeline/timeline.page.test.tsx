@@ -1,0 +1,71 @@
+import { type Board, boardTimeline, type TimelineData } from "@marlevo/core";
+import { show } from "@marlevo/kit/testing";
+import { expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { openNovel } from "../../../../state/openNovel";
+import { ProjectContext } from "../../../../state/useProject";
+import { useWorkspace } from "../../../../state/workspace";
+import { TimelineEditor } from "./TimelineEditor";
+
+async function openTimeline(data?: TimelineData) {
+  const novel = await openNovel();
+  const { id } = (await novel.controller.boards.create("timeline", "Campanas", data)) as Board;
+  show(
+    <ProjectContext value={novel.controller}>
+      <div style={{ display: "flex", height: 800, width: 1200 }}>
+        <TimelineEditor boardId={id} />
+      </div>
+    </ProjectContext>,
+  );
+  const events = () => boardTimeline(novel.getState().boards.find((board) => board.id === id) as Board).events;
+  return { ...novel, events };
+}
+
+const box = (name: string) => page.getByRole("textbox", { name, exact: true });
+const button = (name: string) => page.getByRole("button", { name, exact: true });
+
+test("events are added with the keyboard, put in order and removed", async () => {
+  const { events } = await openTimeline();
+  await box("Título del hecho nuevo").click();
+  await userEvent.keyboard("Arde la nave{Tab}Año 271{Tab}271,5{Enter}");
+  await userEvent.keyboard("Se cuela la campana{Tab}{Tab}-1{Enter}");
+  await userEvent.keyboard("{Tab}un día cualquiera{Enter}");
+  await userEvent.keyboard("{Enter}"); // nothing typed, nothing added
+  expect(events()).toMatchObject([{ year: 271 }, { year: -1 }, { title: "", date: "un día cualquiera" }]);
+
+  await button("Subir el hecho").click();
+  await button("Ordenar por año").click();
+  const inOrder = page.getByRole("list", { name: "Hechos en orden" }).getByRole("button");
+  expect(inOrder.elements().map((element) => element.getAttribute("aria-label"))).toEqual([
+    "Hecho Se cuela la campana",
+    "Hecho Arde la nave",
+    "Hecho (sin título)",
+  ]);
+  await button("Quitar el hecho").click();
+  await expect.element(button("Quitar el hecho")).not.toBeInTheDocument();
+  expect(events()).toHaveLength(2);
+});
+
+test("a note belongs to the event it was typed for, and the scene that tells the event is a click away", async () => {
+  const event = { date: "", note: "", year: 5 };
+  const { events, getState, idOf, controller } = await openTimeline({
+    events: [
+      { ...event, id: "a", title: "El fuego" },
+      { ...event, id: "b", title: "El hielo" },
+    ],
+  });
+  await button("Hecho El fuego").click();
+  await box("Nota").fill("Nadie vio\nquién lo prendió.");
+  await box("Año (para ordenar)").fill("");
+  await button("Hecho El hielo").click();
+  await expect.element(box("Nota")).toHaveValue("");
+  expect(events()[0]).toEqual({ id: "a", title: "El fuego", date: "", note: "Nadie vio quién lo prendió." });
+
+  await page.getByLabelText("Escena del libro").selectOptions("La libreta");
+  await box("Nota").fill("A medias");
+  await controller.settle();
+  await button("Abrir la escena").click();
+  await expect.poll(() => getState().selectedId).toBe(idOf("La libreta"));
+  expect(useWorkspace.getState().mode).toBe("write");
+  expect(events()[1]).toMatchObject({ note: "A medias", sceneId: idOf("La libreta") });
+});
