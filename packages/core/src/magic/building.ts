@@ -1,0 +1,110 @@
+import { DEFAULT_FLOOR_ID } from "../plan/plan";
+import { clamp, type Point, round } from "../sketch/canvas";
+import { type BuildingType, findBuildingType } from "./buildingTypes";
+import { type DoorSpot, planDoors, planFrontDoor, planWindows } from "./doors";
+import { cutRooms, planLayout } from "./floorLayout";
+import { distanceToBox, Furnisher } from "./furnisher";
+import { furnishRoom } from "./furnishRoom";
+import { plantGarden } from "./garden";
+import { type GeneratedBuilding, PlanBuilder } from "./planBuilder";
+import { cornersOf, frameFor, type PlanFrame } from "./planFrame";
+import { assignKinds, pickKinds, type RoomBox } from "./roomKinds";
+import { roomMaterial, roomName } from "./rooms";
+import { type Rng, seededRand } from "./seededRand";
+import { generateTower } from "./tower";
+
+export interface BuildingOptions {
+  /** The id of a building type. */
+  readonly type: string;
+  readonly rooms: number;
+  readonly floors: number;
+  readonly garden: boolean;
+  readonly seed: string;
+}
+
+/** The same options and seed always give the same plan, ids included. A garden leaves the house as it is. */
+export function generateBuilding(options: BuildingOptions): GeneratedBuilding {
+  const type = findBuildingType(options.type);
+  const rng = seededRand([options.type, options.seed, options.rooms, options.floors].join("|"));
+  const floors = clamp(round(options.floors, 0), ...type.floors);
+  if (type.tower) return generateTower(rng, type, floors, options.seed);
+  const rooms = shareRooms(clamp(round(options.rooms, 0), ...type.rooms), floors);
+  return generateRooms(rng, type, rooms, options);
+}
+
+function generateRooms(
+  rng: Rng,
+  type: BuildingType,
+  shares: readonly number[],
+  { garden, seed }: BuildingOptions,
+): GeneratedBuilding {
+  const layout = planLayout(rng, type, shares.length, Math.max(...shares));
+  const { width, depth, corridor, stairs } = layout;
+  const frame = frameFor(width, depth);
+  const plan = new PlanBuilder(frame);
+  const roomsPerFloor: number[] = [];
+  let entrance: Point = [0, 0];
+  for (const [index, share] of shares.entries()) {
+    plan.startFloor(index, type.floorName(index, shares.length));
+    const rects = cutRooms(rng, layout, share);
+    const storey = shares.length === 1 ? "only" : index === 0 ? "ground" : "upper";
+    const rooms = assignKinds(rng, type, rects, pickKinds(rng, type, storey, rects.length));
+    roomsPerFloor.push(rooms.length);
+    if (corridor) rooms.push({ rect: corridor, kind: "corridor" });
+    const doors = planDoors(rng, rooms, stairs);
+    if (index === 0) {
+      const front = planFrontDoor(rng, type, rooms, layout);
+      entrance = front.at;
+      doors.push(front);
+    }
+    plan.wall(cornersOf(frame, { x: 0, y: 0, width, depth }), OUTER_WALL);
+    drawRooms(plan, rooms, type, frame);
+    for (const opening of [...doors, ...planWindows(type, rooms, layout, doors)]) plan.opening(opening);
+    if (stairs) plan.stairs(stairs, index === shares.length - 1);
+    for (const room of rooms) furnish(plan, rng, room, type, doors);
+  }
+  if (garden && type.garden) {
+    for (const plant of plantGarden(rng, layout, frame, entrance)) plan.furniture(plant, DEFAULT_FLOOR_ID);
+  }
+  return { data: plan.finish(seed), name: type.name, roomsPerFloor };
+}
+
+/** Metres. */
+const OUTER_WALL = 0.34;
+const INNER_WALL = 0.18;
+
+/** The ground floor gets a little more than its part. */
+function shareRooms(rooms: number, floors: number): number[] {
+  let left = rooms;
+  return Array.from({ length: floors }, (_, index) => {
+    const above = floors - index - 1;
+    const part = Math.round(left / (floors - index) + (index === 0 ? 0.5 : 0));
+    const share = above === 0 ? left : clamp(Math.max(2, part), 1, left - above);
+    left -= share;
+    return share;
+  });
+}
+
+/** Rooms of one kind are numbered: Dormitorio 1, Dormitorio 2. */
+function drawRooms(plan: PlanBuilder, rooms: readonly RoomBox[], { genre }: BuildingType, frame: PlanFrame): void {
+  for (const { rect, kind } of rooms) {
+    const alike = rooms.filter((room) => room.kind === kind);
+    const number = alike.length > 1 ? ` ${alike.findIndex((room) => room.rect === rect) + 1}` : "";
+    const corners = cornersOf(frame, rect);
+    plan.room({ name: roomName(kind, genre) + number, points: corners, material: roomMaterial(kind, genre) });
+    plan.wall(corners, INNER_WALL);
+  }
+}
+
+function furnish(
+  plan: PlanBuilder,
+  rng: Rng,
+  { rect, kind }: RoomBox,
+  { genre }: BuildingType,
+  doors: readonly DoorSpot[],
+) {
+  const near = doors.map(({ at }) => at).filter((at) => distanceToBox(at, rect) < 0.3);
+  const furnisher = new Furnisher(rect, near, rng);
+  furnishRoom(kind, furnisher, genre);
+  for (const piece of furnisher.items) plan.furniture(piece);
+}
