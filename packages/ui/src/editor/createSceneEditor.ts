@@ -1,4 +1,5 @@
 import type { SceneContent } from "@marlevo/core";
+import { setEditorFocus } from "@marlevo/kit";
 import { Editor, Extension } from "@tiptap/core";
 import { EditorState, Plugin } from "@tiptap/pm/state";
 import { t } from "../i18n/t";
@@ -48,6 +49,7 @@ export function createSceneEditor(
   editor.view.updateState(EditorState.create({ doc, plugins: editor.state.plugins }));
   // React would read through the whole text at each change it draws, to know the selection of a field that it may move.
   Object.defineProperty(editor.view.dom, "contentEditable", { value: "inherit" });
+  setEditorFocus(editor.view.dom, () => editor.view.focus());
   page.append(editor.view.dom);
   return editor;
 }

@@ -91,3 +91,11 @@ test.each([
   expect(markedEntry(editor, range)).toBe("nuevo");
   expect(applyGlossaryMark(editor, { ...range, text: "otro" }, "otro")).toBe(false);
 });
+
+test("what is written behind a word sent to the glossary is not in italics", async () => {
+  const editor = openScene("Sobre Ardemar|");
+  const range = termRange(editor);
+  if (range) applyGlossaryMark(editor, range, "nuevo");
+  await userEvent.keyboard(" nieva.");
+  expect(editor.state.doc.lastChild?.lastChild).toMatchObject({ text: " nieva.", marks: [] });
+});

@@ -42,11 +42,13 @@ export function termRange({ state: { doc, selection } }: Editor): TermRange | nu
 /** Marks the range and sets it in italics, as such words are printed. false when its text has changed meanwhile. */
 export function applyGlossaryMark(editor: Editor, { from, to, text }: TermRange, entryId: string): boolean {
   if (editor.isDestroyed) return false;
-  const { doc, tr } = editor.state;
+  const { doc, tr, selection, storedMarks } = editor.state;
   const { glossaryTerm, italic } = editor.schema.marks;
   if (!glossaryTerm || !italic || from < 0 || to > doc.content.size || plainText(doc, from, to) !== text) return false;
   tr.removeMark(from, to, glossaryTerm);
   tr.addMark(from, to, glossaryTerm.create({ entryId })).addMark(from, to, italic.create());
+  // Whoever goes on writing behind the word does not want all that follows in italics.
+  if (selection.empty && selection.to === to) tr.setStoredMarks(storedMarks ?? selection.$to.marks());
   editor.view.dispatch(tr);
   return true;
 }

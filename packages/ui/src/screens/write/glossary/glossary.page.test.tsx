@@ -45,6 +45,8 @@ test("a word is sent from the text, and the same or a similar one is asked about
   await userEvent.keyboard("{Enter}");
   await expect.poll(marked).toEqual(["Ardemar", "ARDEMAR"]);
   await expect.element(openText()).toHaveFocus();
+  await new Promise((resolve) => setTimeout(resolve, 50)); // by then the editor has read where the page has its caret
+  expect(currentWriteEditor()?.state.selection.from).toBe(12);
 
   currentWriteEditor()?.commands.setTextSelection(20);
   await rightClick(writing, "Enviar al glosario");
