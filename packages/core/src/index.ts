@@ -32,7 +32,9 @@ export * from "./binder/trash";
 export * from "./binder/wordTotals";
 // boards
 export * from "./boards/board";
+export * from "./boards/boardCount";
 export * from "./boards/familyTree";
+export * from "./boards/findOnBoards";
 export * from "./boards/graph";
 export * from "./boards/mapTrail";
 export * from "./boards/newBoard";

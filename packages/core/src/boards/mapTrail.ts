@@ -1,8 +1,6 @@
-import { isDeleted } from "../record/entityMeta";
 import { storedReader } from "../record/storedReader";
 import { normalizeSketchData, type SketchData } from "../sketch/sketchData";
-import { compareTexts } from "../text/compareTexts";
-import type { Board } from "./board";
+import { type Board, boardsOfKind } from "./board";
 
 export function boardSketch(board: Board): SketchData {
   return readSketch(board.data);
@@ -13,7 +11,7 @@ export function boardSketch(board: Board): SketchData {
  * A map lies in the oldest other one that has a mark linked to it.
  */
 export function mapTrail(boards: readonly Board[], id: string): readonly Board[] {
-  const maps = drawnMaps(boards).toSorted((a, b) => compareTexts(a.createdAt, b.createdAt));
+  const maps = drawnMaps(boards);
   const trail: Board[] = [];
   let map = maps.find((each) => each.id === id);
   while (map && !trail.includes(map)) {
@@ -24,7 +22,7 @@ export function mapTrail(boards: readonly Board[], id: string): readonly Board[]
 }
 
 export function drawnMaps(boards: readonly Board[]): readonly Board[] {
-  return boards.filter((board) => board.kind === "sketch" && !isDeleted(board));
+  return boardsOfKind(boards, "sketch");
 }
 
 function parentOf({ id }: Board, maps: readonly Board[]): Board | undefined {
