@@ -5,12 +5,12 @@ import { t } from "../../i18n/t";
 import { useController, useProject } from "../../state/useProject";
 import { ImagePicker } from "./ImagePicker";
 
-export interface FichaImageButtonProps extends Pick<ButtonProps, "kind"> {
+export interface FichaImageButtonProps extends Omit<ButtonProps, "onClick"> {
   readonly node: BinderNode;
 }
 
-/** Chooses the picture of a ficha. */
-export function FichaImageButton({ node, kind }: FichaImageButtonProps) {
+/** Chooses the picture of a ficha. Without a text of its own, it tells whether there is one. */
+export function FichaImageButton({ node, children, ...rest }: FichaImageButtonProps) {
   const { setNodeInfo } = useController();
   const [isPicking, setIsPicking] = useState(false);
   const picture = useFichaImage(node);
@@ -22,8 +22,8 @@ export function FichaImageButton({ node, kind }: FichaImageButtonProps) {
 
   return (
     <>
-      <Button kind={kind} onClick={() => setIsPicking(true)}>
-        {t(picture ? "lore.fichas.changeImage" : "lore.fichas.addImage")}
+      <Button {...rest} onClick={() => setIsPicking(true)}>
+        {children ?? t(picture ? "lore.fichas.changeImage" : "lore.fichas.addImage")}
       </Button>
       {isPicking && <ImagePicker current={node.image} onPick={pick} onClose={() => setIsPicking(false)} />}
     </>

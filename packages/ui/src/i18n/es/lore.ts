@@ -121,6 +121,7 @@ export const lore = {
     title: "Buscar en el Lore",
     label: "Buscar en todo el Lore",
     fichas: "Fichas de la Biblia",
+    boards: "Mapas, árboles y cronologías",
     words: "Palabras del glosario",
     images: "Imágenes",
     none: "No hay nada con eso en el Lore.",

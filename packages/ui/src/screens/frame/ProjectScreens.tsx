@@ -9,6 +9,8 @@ import { useController, useProject } from "../../state/useProject";
 import { useWorkspace, type WorkMode } from "../../state/workspace";
 import { focusWriteEditor } from "../../state/writeFocus";
 import { CorkboardScreen } from "../corkboard/CorkboardScreen";
+import { LoreScreen } from "../lore/LoreScreen";
+import { MapsScreen } from "../maps/MapsScreen";
 import { WriteScreen } from "../write/WriteScreen";
 import { Header } from "./Header";
 import { MapSwitcher } from "./MapSwitcher";
@@ -24,7 +26,12 @@ import { useOpenField } from "./useOpenField";
 import { WritingAnchorBridge } from "./WritingAnchorBridge";
 
 /** A mode joins here when its screen is built; until then a sentence says what it will be for. */
-const SCREENS: Partial<Record<WorkMode, ComponentType>> = { write: WriteScreen, corkboard: CorkboardScreen };
+const SCREENS: Partial<Record<WorkMode, ComponentType>> = {
+  write: WriteScreen,
+  corkboard: CorkboardScreen,
+  lore: LoreScreen,
+  maps: MapsScreen,
+};
 
 /** The open project: the header, the screen of the current mode, and whatever may lie over it. */
 export function ProjectScreens() {

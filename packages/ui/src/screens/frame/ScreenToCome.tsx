@@ -13,8 +13,6 @@ export function ScreenToCome({ mode }: { readonly mode: WorkMode }) {
 }
 
 const PURPOSES: Partial<Record<WorkMode, string>> = {
-  lore: "Aquí reunirás el mundo de tu libro: sus personajes, sus lugares y todo lo que hay entre ellos.",
   creative: "Aquí tendrás a mano ideas, retos y consejos para cuando una escena se atasque.",
-  maps: "Aquí dibujarás los mapas de tu mundo y los planos de sus casas.",
   layout: "Aquí darás forma a las páginas del libro, hasta dejarlo listo para la imprenta.",
 };

@@ -125,7 +125,7 @@ test("what comes in the place of a text takes the keyboard, and «Escribir» lea
   await userEvent.keyboard("{Alt>}2{/Alt}");
   await expect.element(page.getByRole("searchbox", { name: "Buscar en el glosario" })).toHaveFocus();
   await userEvent.keyboard("{Alt>}1{/Alt}");
-  await expect.element(page.getByRole("region", { name: "Lore" })).toHaveFocus();
+  await expect.element(page.getByRole("region", { name: "Personajes" })).toHaveFocus();
   await userEvent.keyboard("{Alt>}2{/Alt}");
   await page.getByRole("button", { name: "Volver al texto" }).click();
   await expect.element(text).toHaveFocus();

@@ -1,7 +1,7 @@
 import { type BinderNode, MAX_SYNOPSIS, MAX_TITLE } from "@marlevo/core";
 import { Button, leaveOnEnter, useDraft } from "@marlevo/kit";
-import { FichaImageButton, useFichaImage } from "../../../components/images/FichaImageButton";
-import { LoreImage } from "../../../components/images/LoreImage";
+import { FichaImageButton } from "../../../components/images/FichaImageButton";
+import { FichaPicture } from "../../../components/images/FichaPicture";
 import { t } from "../../../i18n/t";
 import { useController } from "../../../state/useProject";
 import { useWorkspace } from "../../../state/workspace";
@@ -35,16 +35,10 @@ export function SheetHead({ node }: OfFicha) {
 }
 
 function Portrait({ node }: OfFicha) {
-  const picture = useFichaImage(node);
-  const [initial = ""] = node.title;
   return (
     <div>
       <div className="mlv-sheet__portrait">
-        {picture ? (
-          <LoreImage id={picture.id} alt={t("lore.fichas.imageOf", { title: node.title })} />
-        ) : (
-          <span aria-hidden="true">{initial.toLocaleUpperCase("es")}</span>
-        )}
+        <FichaPicture node={node} />
       </div>
       <FichaImageButton kind="quiet" node={node} />
     </div>

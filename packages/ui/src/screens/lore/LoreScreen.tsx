@@ -1,0 +1,61 @@
+import type { Binder, Board } from "@marlevo/core";
+import { Columns } from "@marlevo/kit";
+import { useMemo, useState } from "react";
+import { useProject } from "../../state/useProject";
+import { useWorkspace } from "../../state/workspace";
+import { BoardsSection } from "./boards/BoardsSection";
+import { LoreCategoriesSection } from "./categories/LoreCategoriesSection";
+import { LoreKindSection } from "./fichas/LoreKindSection";
+import { ImageGallery } from "./images/ImageGallery";
+import { LoreMenu } from "./LoreMenu";
+import { LoreOverview } from "./LoreOverview";
+import "./LoreScreen.css";
+import { CATEGORIES, loreSections, OVERVIEW, sectionOfBoard } from "./loreSections";
+
+const NOTHING: Binder = [];
+
+/** Everything about the world of the book, one section at a time. */
+export function LoreScreen() {
+  const binder = useProject((state) => state.manifest?.binder) ?? NOTHING;
+  const lore = useProject((state) => state.manifest?.lore);
+  const { loreSection, setLoreSection, setSketchOpenId } = useWorkspace();
+  const sections = useMemo(() => loreSections(binder, lore), [binder, lore]);
+  /** A board that the search found; its section opens on it. */
+  const [foundId, setFoundId] = useState<string | null>(null);
+  // What is hidden or gone shows the overview, and comes back by itself.
+  const current = [...sections, CATEGORIES].find(({ id }) => id === loreSection) ?? OVERVIEW;
+
+  function choose(section: string): void {
+    setFoundId(null);
+    setLoreSection(section);
+  }
+
+  function openBoard({ id, kind }: Board): void {
+    if (kind === "sketch") setSketchOpenId(id);
+    setFoundId(id);
+    setLoreSection(sectionOfBoard(kind));
+  }
+
+  function drawPage() {
+    const { shows } = current;
+    switch (shows.page) {
+      case "overview":
+        return <LoreOverview sections={sections} onChoose={choose} onOpenBoard={openBoard} />;
+      case "fichas":
+        return <LoreKindSection key={shows.kind} kind={shows.kind} />;
+      case "boards":
+        return <BoardsSection key={shows.kind} kind={shows.kind} foundId={foundId} />;
+      case "images":
+        return <ImageGallery />;
+      case "categories":
+        return <LoreCategoriesSection />;
+    }
+  }
+
+  return (
+    <Columns className="mlv-lore">
+      <LoreMenu sections={sections} current={current} onChoose={choose} />
+      {drawPage()}
+    </Columns>
+  );
+}

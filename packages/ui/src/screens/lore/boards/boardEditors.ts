@@ -1,0 +1,11 @@
+import type { BoardKind } from "@marlevo/core";
+import type { ComponentType } from "react";
+
+export interface BoardEditorProps {
+  readonly boardId: string;
+  /** Goes to another board of the same kind. */
+  readonly onOpenBoard: (id: string) => void;
+}
+
+/** A kind joins here when its editor is built; until then its list says what it will be for, and none can be made. */
+export const BOARD_EDITORS: Partial<Record<BoardKind, ComponentType<BoardEditorProps>>> = {};

@@ -1,0 +1,70 @@
+import { type CategoryInput, type CustomCategory, LORE_CATEGORY_LIMITS } from "@marlevo/core";
+import { Button, Field, TextArea, TextInput } from "@marlevo/kit";
+import { type FormEvent, useState } from "react";
+import { t } from "../../../i18n/t";
+
+export interface CategoryFormProps {
+  /** Left out for a new one. */
+  readonly initial?: CustomCategory;
+  readonly submitLabel: string;
+  /** Answers why the category cannot be, or null. */
+  readonly onSubmit: (input: CategoryInput) => string | null;
+  readonly onCancel?: () => void;
+}
+
+const EMPTY = { name: "", singular: "", fields: "" };
+
+export function CategoryForm({ initial, submitLabel, onSubmit, onCancel }: CategoryFormProps) {
+  const [typed, setTyped] = useState(initial ? { ...initial, fields: initial.fields.join("\n") } : EMPTY);
+  const [problem, setProblem] = useState<string | null>(null);
+  const { name, singular, fields } = typed;
+
+  function submit(event: FormEvent): void {
+    event.preventDefault();
+    const found = onSubmit({ name, singular, fields: fields.split("\n") });
+    setProblem(found);
+    if (!found && !initial) setTyped(EMPTY);
+  }
+
+  return (
+    <form className="mlv-category-form" onSubmit={submit}>
+      <Field label={t("lore.categories.name")}>
+        <TextInput
+          own
+          autoFocus={initial !== undefined}
+          maxLength={LORE_CATEGORY_LIMITS.maxName}
+          placeholder={t("lore.categories.namePlaceholder")}
+          value={name}
+          onChange={(event) => setTyped({ ...typed, name: event.target.value })}
+        />
+      </Field>
+      <Field label={t("lore.categories.singular")}>
+        <TextInput
+          own
+          maxLength={LORE_CATEGORY_LIMITS.maxName}
+          placeholder={t("lore.categories.singularPlaceholder")}
+          value={singular}
+          onChange={(event) => setTyped({ ...typed, singular: event.target.value })}
+        />
+      </Field>
+      <Field label={t("lore.categories.fields")}>
+        <TextArea
+          own
+          rows={4}
+          placeholder={t("lore.categories.fieldsPlaceholder")}
+          value={fields}
+          onChange={(event) => setTyped({ ...typed, fields: event.target.value })}
+        />
+      </Field>
+      {problem && (
+        <p role="alert" className="mlv-field__error">
+          {problem}
+        </p>
+      )}
+      <div className="mlv-categories__actions">
+        <Button type="submit">{submitLabel}</Button>
+        {onCancel && <Button onClick={onCancel}>{t("lore.categories.cancel")}</Button>}
+      </div>
+    </form>
+  );
+}
