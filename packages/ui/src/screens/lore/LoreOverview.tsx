@@ -1,7 +1,8 @@
-import { type Binder, type Board, countFichas, formatCount } from "@marlevo/core";
+import { allFichas, type Binder, type Board, countFichas, formatCount } from "@marlevo/core";
 import { LineButton, Screen, ScreenHead } from "@marlevo/kit";
 import { t } from "../../i18n/t";
 import { useProject } from "../../state/useProject";
+import { ExportFichas } from "./ExportFichas";
 import { LoreSearch } from "./LoreSearch";
 import type { LoreSection } from "./loreSections";
 
@@ -18,7 +19,9 @@ export function LoreOverview({ sections, onChoose, onOpenBoard }: LoreOverviewPr
   const binder = useProject((state) => state.manifest?.binder) ?? NOTHING;
   return (
     <Screen aria-label={t("lore.title")}>
-      <ScreenHead title={t("lore.title")} hint={t("lore.intro")} />
+      <ScreenHead title={t("lore.title")} hint={t("lore.intro")}>
+        <ExportFichas name={t("lore.title")} fichas={allFichas(binder)} />
+      </ScreenHead>
       <ul aria-label={t("lore.kindsList")} className="mlv-lore__kinds">
         {sections.map(
           ({ id, name, shows }) =>

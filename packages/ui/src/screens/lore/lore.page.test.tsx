@@ -74,11 +74,14 @@ test("the menu folds into a bar and stays so for the next project", async () => 
   await expect.element(entry("Lugares")).toHaveAttribute("aria-current", "page");
 });
 
-test("a kind is filtered without accents, and gets new fichas", async () => {
+test("a kind is filtered without accents, exported whole, and gets new fichas", async () => {
   const { controller, getState, idOf } = await openLore("characters");
   for (const title of ["Ángel", "Inés"]) controller.setNodeInfo(idOf(title), { loreKind: "character" });
   await page.getByRole("searchbox").fill("angel ");
   expect(fichas()).toBe("Ángel");
+  await button("Exportar a Word…").click();
+  const sceneIds = [idOf("Ángel"), idOf("Inés")];
+  expect(useWorkspace.getState().exportScope).toEqual({ label: "Personajes", title: "Personajes", sceneIds });
   await page.getByRole("searchbox").fill("x");
   await expect.element(page.getByText("Ninguna ficha coincide.")).toBeVisible();
 

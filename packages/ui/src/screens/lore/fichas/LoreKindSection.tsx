@@ -12,6 +12,7 @@ import { FichaDialog } from "../../../components/FichaDialog";
 import { t } from "../../../i18n/t";
 import { useProject } from "../../../state/useProject";
 import { useWorkspace } from "../../../state/workspace";
+import { ExportFichas } from "../ExportFichas";
 import { pluralOf } from "../loreSections";
 import { usePageKeyboard } from "../usePageKeyboard";
 import { FichaCard } from "./FichaCard";
@@ -52,6 +53,7 @@ export function LoreKindSection({ kind }: LoreKindSectionProps) {
         title={heading}
         hint={template ? t("lore.fichas.hint", { kind: kindName }) : t("lore.fichas.unsortedHint")}
       >
+        <ExportFichas name={heading} fichas={fichas} />
         {template && (
           <Button kind="primary" onClick={() => setIsCreating(true)}>
             {t("lore.fichas.new", { kind: kindName })}
