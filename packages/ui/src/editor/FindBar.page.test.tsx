@@ -78,7 +78,7 @@ test("all is replaced in one step of undo, and italics alone keep the text", asy
   await page.getByPlaceholder("Reemplazar con").fill("río");
   await button("Reemplazar todo").click();
   await expect.element(page.getByText("Sin coincidencias")).toBeVisible();
-  expect(editor.state.doc.textContent).toBe("El río, el ríorío");
+  expect(sceneOf(editor)).toEqual(["El río|, el río", "# río"]);
   await userEvent.keyboard(UNDO);
   expect(editor.state.doc.textContent).toBe("El mar, el marMar");
 });

@@ -1,7 +1,7 @@
 import { matcherFor, remembered } from "@marlevo/core";
 import { type Editor, Extension } from "@tiptap/core";
 import type { Node } from "@tiptap/pm/model";
-import { Plugin, PluginKey, TextSelection, type Transaction } from "@tiptap/pm/state";
+import { Plugin, PluginKey, Selection, TextSelection, type Transaction } from "@tiptap/pm/state";
 import { Decoration, DecorationSet } from "@tiptap/pm/view";
 import { decorationsByBlock } from "./decorationsByBlock";
 import { textWithPlaces } from "./docText";
@@ -76,6 +76,7 @@ export function replaceAll(editor: Editor, text: string, italic: boolean): numbe
   if (matches.length === 0) return 0;
   const { tr } = editor.state;
   for (const match of matches.toReversed()) replaceRange(tr, match, text, italic); // the places before it stay right
+  tr.setSelection(Selection.near(tr.selection.$to, -1)); // or what is typed next would take the place of the new text
   editor.view.dispatch(tr.setMeta(key, { kind: "after", position: 0 } satisfies Request));
   return matches.length;
 }

@@ -3,7 +3,7 @@ import { Chevron, Dot, IconButton, ListRow, PencilIcon, RestoreIcon, TrashIcon }
 import { memo } from "react";
 import { t } from "../../i18n/t";
 import { useController } from "../../state/useProject";
-import { focusWriteEditor } from "../../state/writeFocus";
+import { focusWriteEditor, requestWriteFocus } from "../../state/writeFocus";
 import { RenameInput } from "../RenameInput";
 
 export const ROW_HEIGHT_PX = 40;
@@ -89,8 +89,9 @@ function NameField({ node: { id, title } }: { readonly node: BinderNode }) {
     if (name === null) startRename(null);
     else rename(id, name);
     // Once a new scene has its name, the author wants to write it. Leaving the field by hand has given the keyboard away already.
-    const isNew = title === NEW_SCENE_TITLE && store.getState().editing?.nodeId === id;
-    if (isNew && document.activeElement !== document.body) focusWriteEditor();
+    const { editing, selectedId } = store.getState();
+    if (title !== NEW_SCENE_TITLE || selectedId !== id || document.activeElement === document.body) return;
+    if (editing?.nodeId !== id || !focusWriteEditor()) requestWriteFocus(); // its text is still on the way
   }
 
   return <RenameInput label={t("binder.renameLabel")} initial={title} onDone={finish} />;

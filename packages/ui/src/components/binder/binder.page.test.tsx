@@ -1,7 +1,7 @@
 import { contentPlainText, EMPTY_DOCUMENT } from "@marlevo/core";
 import { Columns } from "@marlevo/kit";
 import { show } from "@marlevo/kit/testing";
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { openWriting } from "../../editor/openWriting";
 import type { Novel } from "../../host/novel";
@@ -138,19 +138,28 @@ test("what is new goes where the author is: into the folder at hand, or beside t
   expect(rows()).toBe(`Manuscrito .I ..a ..b .II .III .IV ..d ..e ..f ${SECTIONS}`);
 });
 
-test("after its name, what the author types is the new scene's text", async () => {
-  const { controller, getState, idOf } = await openWriting(NOVEL);
-  show(
-    <ProjectContext value={controller}>
-      <Binder />
-    </ProjectContext>,
-  );
-  await page.getByRole("button", { name: "+ Nueva escena" }).click();
-  await expect.element(page.getByRole("textbox", { name: "Texto de la escena" })).toBeVisible();
-  await userEvent.keyboard("El faro{Enter}Nadie subía.");
-  expect(getState().editing?.nodeId).toBe(idOf("El faro"));
-  expect(contentPlainText(controller.currentContent() ?? EMPTY_DOCUMENT)).toBe("Nadie subía.");
-});
+test.each(["at once", "late"])(
+  "after its name, what the author types is the text of a new scene that is read %s",
+  async (when) => {
+    const { controller, getState, host, idOf } = await openWriting(NOVEL);
+    show(
+      <ProjectContext value={controller}>
+        <Binder />
+      </ProjectContext>,
+    );
+    const { loadDocument } = host;
+    const named = Promise.withResolvers<void>();
+    if (when === "at once") named.resolve();
+    vi.spyOn(host, "loadDocument").mockImplementation((id) => named.promise.then(() => loadDocument(id)));
+    await page.getByRole("button", { name: "+ Nueva escena" }).click();
+    await userEvent.keyboard("El faro{Enter}");
+    named.resolve();
+    await expect.element(page.getByRole("textbox", { name: "Texto de la escena" })).toHaveFocus();
+    await userEvent.keyboard("Nadie subía.");
+    expect(getState().editing?.nodeId).toBe(idOf("El faro"));
+    expect(contentPlainText(controller.currentContent() ?? EMPTY_DOCUMENT)).toBe("Nadie subía.");
+  },
+);
 
 test("in a book of thousands of scenes only those in sight are drawn, and the keyboard reaches them all", async () => {
   const scenes = Array.from({ length: 3000 }, (_, number) => [`I/${number}`, [""]] as const);
