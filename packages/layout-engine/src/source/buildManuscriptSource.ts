@@ -1,27 +1,31 @@
-import { type Binder, type DocumentRecord, findNode, findRoot, isDeleted, textNodesInOrder } from "@marlevo/core";
+import { type Binder, type DocumentRecord, findNode, findRoot, readWritten, textNodesInOrder } from "@marlevo/core";
 import type { ManuscriptSource } from "./manuscriptSource";
 import { sceneToBlocks } from "./sceneToBlocks";
 
-/** Null stands for a scene that nobody has written yet; any failure ends the reading, or the book would have holes. */
-export type LoadScene = (id: string) => Promise<DocumentRecord | null>;
+interface SceneStore {
+  loadDocument(id: string): Promise<DocumentRecord>;
+}
 
-/** Reads a book from its scenes, those of the whole manuscript unless a folder is named. */
+/**
+ * Reads a book from its scenes, those of the whole manuscript unless a folder is named. A scene that nobody has written in
+ * adds nothing; one that can't be read ends the reading and is named, or the book would have holes.
+ */
 export async function buildManuscriptSource(
   binder: Binder,
-  loadScene: LoadScene,
+  store: SceneStore,
   bookId = findRoot(binder, "manuscript").id,
 ): Promise<ManuscriptSource> {
   const book = findNode(binder, bookId);
   const scenes = textNodesInOrder(binder, book.id);
-  const documents: (DocumentRecord | null)[] = [];
-  while (documents.length < scenes.length) {
-    const next = scenes.slice(documents.length, documents.length + SCENES_AT_ONCE);
-    documents.push(...(await Promise.all(next.map(({ id }) => loadScene(id)))));
+  const blocks: ManuscriptSource["blocks"][number][] = [];
+  for (let first = 0; first < scenes.length; first += SCENES_AT_ONCE) {
+    const next = scenes.slice(first, first + SCENES_AT_ONCE);
+    const texts = await Promise.all(next.map((scene) => readWritten(store, scene)));
+    for (const [index, { id }] of next.entries()) {
+      const content = texts[index];
+      if (content) blocks.push(...sceneToBlocks(content, id));
+    }
   }
-  const blocks = documents.flatMap((document, index) => {
-    const scene = scenes[index];
-    return scene && document && !isDeleted(document) ? sceneToBlocks(document.content, scene.id) : [];
-  });
   return { schemaVersion: 1, storyId: `story-${book.id}`, blocks };
 }
 

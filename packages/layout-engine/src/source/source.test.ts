@@ -77,18 +77,18 @@ test("a book is read from its scenes in their order, however long each takes", a
     (outline, id) => createNode(outline, input(part.id, id)).binder,
     createNode(binder, input(manuscript, "suelta")).binder,
   );
-  const load = async (id: string) => {
-    if (id === "s1") return null;
+  const loadDocument = async (id: string) => {
+    if (id === "s1") throw new NotFoundError("document", id);
     await new Promise((resolve) => setTimeout(resolve, id === "s0" ? 5 : 0));
     const record = newDocumentRecord(id, docFrom(`Texto de ${id}`));
     return id === "s2" ? markDeleted(record) : record;
   };
-  const book = await buildManuscriptSource(whole, load, part.id);
+  const book = await buildManuscriptSource(whole, { loadDocument }, part.id);
   expect(book.storyId).toBe(`story-${part.id}`);
   expect(book.blocks.map(({ id }) => id)).toEqual(["s0", ...scenes.slice(3)].map((id) => `${id}#0`));
-  expect((await buildManuscriptSource(whole, load)).blocks.at(-1)?.id).toBe("suelta#0");
+  expect((await buildManuscriptSource(whole, { loadDocument })).blocks.at(-1)?.id).toBe("suelta#0");
 
-  await expect(buildManuscriptSource(whole, load, "otro")).rejects.toThrow(NotFoundError);
-  const damaged = () => Promise.reject(new Error("dañada"));
-  await expect(buildManuscriptSource(whole, damaged)).rejects.toThrow("dañada");
+  await expect(buildManuscriptSource(whole, { loadDocument }, "otro")).rejects.toThrow(NotFoundError);
+  const damaged = { loadDocument: () => Promise.reject(new Error("dañada")) };
+  await expect(buildManuscriptSource(whole, damaged)).rejects.toThrow("«s0»: dañada");
 });

@@ -1,16 +1,6 @@
-import {
-  cleanLine,
-  createMeta,
-  cutTo,
-  type DocumentRecord,
-  findNode,
-  type LayoutRecord,
-  newId,
-  reasonOf,
-} from "@marlevo/core";
+import { cleanLine, createMeta, cutTo, findNode, type LayoutRecord, newId } from "@marlevo/core";
 import { buildManuscriptSource, createLayoutBundle } from "@marlevo/layout-engine";
 import type { ControllerDeps } from "../project/controllerDeps";
-import { isNamed } from "../project/failure";
 import type { SceneTexts } from "../project/sceneTexts";
 import type { LayoutsStore } from "../projectController";
 import type { LayoutHistory } from "../projectState";
@@ -51,17 +41,6 @@ export function createLayouts({ host, get, set, fail }: ControllerDeps, texts: S
     await records.change(id, (latest) => ({ ...latest, bundle }));
   }
 
-  /** null for a scene that was never written in, and so has no file. */
-  async function loadScene(id: string): Promise<DocumentRecord | null> {
-    try {
-      return await host.loadDocument(id);
-    } catch (error) {
-      if (isNamed(error, "NotFoundError")) return null;
-      const title = get().manifest?.binder.find((node) => node.id === id)?.title;
-      throw new Error(`«${title}»: ${reasonOf(error)}`, { cause: error });
-    }
-  }
-
   const operations: LayoutsStore = {
     async bring(bookId, preset) {
       const binder = get().manifest?.binder;
@@ -98,7 +77,7 @@ export function createLayouts({ host, get, set, fail }: ControllerDeps, texts: S
       const { manifest } = get();
       if (!manifest) return null;
       try {
-        return await buildManuscriptSource(manifest.binder, loadScene, sourceNodeId);
+        return await buildManuscriptSource(manifest.binder, host, sourceNodeId);
       } catch (error) {
         fail("notice.bookReadFailed", error);
         return null;
