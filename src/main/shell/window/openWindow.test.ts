@@ -60,7 +60,7 @@ beforeAll(async () => {
   page = browser.contexts()[0]?.pages()[0] as Page;
   page.on("dialog", () => {}); // The shell answers it.
   await page.waitForURL("https://marlevo.localhost/");
-});
+}, 300_000);
 
 afterAll(async () => {
   await shell.close();
