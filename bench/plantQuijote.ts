@@ -38,7 +38,7 @@ export async function plantQuijote(folder: string): Promise<void> {
     parts.set(chapter.part, partId);
     const chapterId = add("folder", chapter.title, partId);
     for (const [i, paragraphs] of cutIntoScenes(chapter.paragraphs).entries()) {
-      const content = docFrom(...paragraphs);
+      const content = docFrom(...(i === 0 ? [`# ${paragraphs[0]}`, ...paragraphs.slice(1)] : paragraphs));
       const sceneId = add("text", `${chapter.title}, ${i + 1}`, chapterId);
       binder = withWords(binder, sceneId, wordsOfContent(content));
       await store.saveDocument(newDocumentRecord(sceneId, content), 0);

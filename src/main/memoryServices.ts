@@ -47,6 +47,10 @@ export function memoryServices({ now = () => new Date(), onRestored = (_ids: rea
     copies: createCopyReader(files, backups),
     files,
     builders,
+    press: {
+      printPdf: async (job) => new TextEncoder().encode(job.body),
+      drawPng: async (job) => new TextEncoder().encode(job.body),
+    },
     spellWords: new ProjectSpellWords({ add: () => {}, remove: () => {} }),
   };
   return { ...services, services, files, choices, revealed };

@@ -14,3 +14,9 @@ export * from "./pages/PageAids";
 export * from "./pages/PageSheet";
 export * from "./pages/PageView";
 export * from "./pages/pxPerMm";
+// print
+export * from "./print/bookPdfJob";
+export * from "./print/collectPrintCss";
+export * from "./print/pdfRange";
+export * from "./print/projectFontCss";
+export { ASSET_MARK } from "./print/renderPdfPages";

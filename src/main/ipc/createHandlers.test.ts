@@ -37,6 +37,7 @@ async function createProject(title = "Faro"): Promise<ProjectSession> {
 
 const long = (length: number) => "a".repeat(length);
 const scene = newDocumentRecord(newId(), docFrom("uno"));
+const pdfJob = { body: "<p>", css: "", widthMm: 100, heightMm: 200, pages: 3, suggestedName: "Faro: 1/2" };
 const record = (more: object) => ({ ...scene, ...more });
 
 test.each<[string, CallChannel, unknown[]]>([
@@ -70,7 +71,6 @@ test.each<[string, CallChannel, unknown[]]>([
   ["Capítulos inválidos", "miradela:invite-reader", ["a", "b", "c", ["capítulo", 7]]],
   ["Carpeta de importación no autorizada", "import:scan", ["/libros"]],
   ["Carpeta de importación no autorizada", "import:run", ["/libros", {}]],
-  ["todavía no puede hacer esto", "export:pdf", [{}]],
   ["Libro inválido", "export:docx", [long(65)]],
   ["Escenas inválidas", "export:scenes-docx", [[], "Faro"]],
   ["Escenas inválidas", "export:scenes-docx", [[long(65)], "Faro"]],
@@ -79,6 +79,11 @@ test.each<[string, CallChannel, unknown[]]>([
   ["Elige qué compilar", "export:compile", [{ rootId: null, title: "", author: "", word: "true", epub: false }]],
   ["Autor inválido", "export:compile", [{ rootId: null, title: "", author: long(201), word: true, epub: false }]],
   ["el glosario no tiene palabras", "export:glossary-docx", []],
+  ["PDF: se esperaba un registro", "export:pdf", [null]],
+  ["PDF inválido", "export:pdf", [{ ...pdfJob, widthMm: 19.9 }]],
+  ["PDF inválido", "export:pdf", [{ ...pdfJob, pages: 2.5 }]],
+  ["PDF inválido", "export:pdf", [{ ...pdfJob, suggestedName: long(201) }]],
+  ["PDF de imprenta: se esperaba un registro", "export:pdf", [{ ...pdfJob, print: 7 }]],
 ])("«%s» is the answer of %s to what it cannot use", async (message, channel, args) => {
   await createProject();
   await expect(call(channel, ...args)).rejects.toThrow(message);
@@ -215,4 +220,13 @@ test("scenes go to Word in reading order, and one that can't be read is named be
   backEnd.files.fails = (operation, path) => operation === "read" && path.includes(two) && "EIO";
   await expect(call("export:docx", null)).rejects.toThrow("«Dos»: ");
   expect(backEnd.choices).toEqual(["/copias/otra.docx"]);
+});
+
+test("a PDF goes where the author chooses, and nowhere when the dialog is cancelled", async () => {
+  await createProject();
+  expect(await call("export:pdf", pdfJob)).toBeNull();
+  backEnd.choices.push("/salida/Faro.pdf", "/salida/Mapa.png");
+  expect(await call("export:pdf", pdfJob)).toEqual({ path: "/salida/Faro.pdf", pages: 3 });
+  expect(await call("export:pdf", { ...pdfJob, format: "png" })).toEqual({ path: "/salida/Mapa.png", pages: 1 });
+  expect(await backEnd.files.readText("/salida/Faro.pdf")).toBe("<p>");
 });

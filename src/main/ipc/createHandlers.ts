@@ -4,6 +4,7 @@ import type { BackupManager } from "../backup/backupManager";
 import type { CopyReader } from "../backup/copyReader";
 import type { CloudService } from "../cloud/cloudService";
 import type { BookBuilders } from "../export/bookBuilders";
+import type { Press } from "../print/press";
 import type { ProjectService } from "../project/projectService";
 import type { RecentList } from "../project/recentList";
 import type { Dialogs, Folders } from "../shell/shell";
@@ -18,6 +19,7 @@ import { exportHandlers } from "./exportHandlers";
 import type { Handlers } from "./handlers";
 import { importHandlers } from "./importHandlers";
 import { notReadyYet } from "./notReadyYet";
+import { pdfHandlers } from "./pdfHandlers";
 import { projectHandlers } from "./projectHandlers";
 import { recordHandlers } from "./recordHandlers";
 import { searchHandlers } from "./searchHandlers";
@@ -33,6 +35,7 @@ export interface Services {
   readonly copies: CopyReader;
   readonly files: FileSystemPort;
   readonly builders: BookBuilders;
+  readonly press: Press;
   readonly spellWords: ProjectSpellWords;
   readonly assistant?: AssistantService;
   readonly cloud?: CloudService;
@@ -54,7 +57,7 @@ export function createHandlers(services: Services): Handlers {
       ? { ...cloudHandlers({ ...needs, cloud }), ...miradelaHandlers(cloud) }
       : notReadyYet("cloud", "miradela")),
     ...importHandlers(needs),
-    ...notReadyYet("export"),
     ...exportHandlers(services),
+    ...pdfHandlers(services),
   };
 }

@@ -1,6 +1,7 @@
-import { type CompileOptions, type CompileResult, cleanLine, type FileSystemPort, joinPath } from "@marlevo/core";
+import { type CompileOptions, type CompileResult, type FileSystemPort, joinPath } from "@marlevo/core";
 import type { BookBuilders } from "../export/bookBuilders";
 import { createProjectBooks } from "../export/projectBooks";
+import { fileNameFrom } from "../fileNameFrom";
 import { freePath } from "../freePath";
 import { isTextUpTo } from "../isTextUpTo";
 import type { ProjectService } from "../project/projectService";
@@ -90,12 +91,3 @@ function expectName(value: unknown, message: string): string {
 function isShortId(value: unknown): value is string {
   return isTextUpTo(64, value);
 }
-
-/** A title as every system lets a file be called. One that begins with a dot would be hidden. */
-function fileNameFrom(title: string): string {
-  const name = title.replace(/[<>:"/\\|?*\p{Cc}]/gu, " ").replace(/^[.\s]+/, "");
-  return cleanLine(name, LONGEST_NAME) || "Libro";
-}
-
-/** Accented letters count double on the disk, which takes 255. */
-const LONGEST_NAME = 110;

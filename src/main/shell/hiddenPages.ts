@@ -80,7 +80,10 @@ async function draw({ browser, attach, end }: Chromium, url: string, page: Hidde
   const { errorText } = await session.send("Page.navigate", { url });
   if (errorText) throw new Error(`La página no se pudo cargar: ${errorText}`);
   await loaded;
-  await session.send("Runtime.evaluate", { expression: "document.fonts.ready.then(() => {})", awaitPromise: true });
+  // Only a page that has been laid out knows which fonts it is waiting for.
+  const expression = `document.body.offsetHeight, document.fonts.ready.then(${page.prepare ?? "() => {}"})`;
+  const { exceptionDetails } = await session.send("Runtime.evaluate", { expression, awaitPromise: true });
+  if (exceptionDetails) throw new Error(exceptionDetails.exception?.description ?? exceptionDetails.text);
   return use(session);
 }
 

@@ -152,4 +152,6 @@ export interface HiddenPage {
   readonly html: string;
   /** Answers the page's requests below the application's own address; null: there is no such file. */
   readonly resource?: (path: string) => Promise<{ readonly mime: string; readonly bytes: Uint8Array } | null>;
+  /** Runs in the page once its fonts are there. It travels as text, so it may use nothing from outside itself. */
+  readonly prepare?: () => void;
 }

@@ -1,3 +1,5 @@
+import type { SizeMm } from "./layoutBundle";
+
 /** Laid-out pages on their way to a PDF, or one drawing on its way to a PNG. */
 export interface PdfJob {
   /** The pages' markup; the project's images stand in it as "mlv-asset://" and their id. */
@@ -6,6 +8,8 @@ export interface PdfJob {
   readonly widthMm: number;
   readonly heightMm: number;
   readonly pages: number;
+  /** How large each picture is drawn, as a whole and where it is largest. One that is missing here keeps all its pixels. */
+  readonly imageSizes?: Readonly<Record<string, SizeMm>>;
   /** Without extension. */
   readonly suggestedName: string;
   readonly print?: PrintOptions | null;

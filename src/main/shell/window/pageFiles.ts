@@ -20,7 +20,7 @@ const MIME_TYPES: Readonly<Record<string, string>> = {
 };
 
 /** The page's built files. The browser takes the window's icon from the address where it looks for one. */
-export function pageFiles(folder: string, iconPath: string): FindResource {
+export function pageFiles(folder: string, iconPath = join(folder, "icon.png")): FindResource {
   return async (path) => {
     if (path === "/favicon.ico") return { mime: "image/png", bytes: await readFile(iconPath) };
     // Seen from the root, ".." leads nowhere, so a path never leaves the folder.

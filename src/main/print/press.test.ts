@@ -1,0 +1,115 @@
+import { inflateSync } from "node:zlib";
+import { PDFDocument, PDFName, type PDFPage, PDFRawStream } from "@cantoo/pdf-lib";
+import sharp from "sharp";
+import { expect, test } from "vitest";
+import { findChromium } from "../shell/chromium/findChromium";
+import { hiddenPages } from "../shell/hiddenPages";
+import { toBlackInk } from "./inks";
+import { preparePicture } from "./preparePicture";
+import { createPress } from "./press";
+import { soundPrintOptions } from "./printOptions";
+
+const PAGE = `<section class="mlv-pdf-page"><div class="mlv-page"><img src="mlv-asset://foto"><img src="mlv-asset://perdida">
+  <p style="color: var(--mlv-page-ink)">el es\u00adcri\u00adba\u00adno</p></div></section>`;
+
+test("a printer gets sheets with boxes, marks, language and black ink, and a picture on two pages only once", async () => {
+  const photo = await sharp({ create: { width: 900, height: 600, channels: 3, background: "red" } })
+    .png()
+    .toBuffer();
+  const press = createPress(hiddenPages(findChromium), async () => null);
+  const job = {
+    body: PAGE + PAGE,
+    css: `img { width: 50mm } p { font-family: "</style><meta http-equiv=refresh content='0;url=https://example.org'>" }`,
+    widthMm: 152.4,
+    heightMm: 228.6,
+    pages: 2,
+    imageSizes: { foto: { width: 50.8, height: 33.8 } },
+    suggestedName: "Faro",
+  };
+  const options = soundPrintOptions({ bleedMm: 3, marks: true, grayscale: true, imagePpi: 150, title: "El <faro>" });
+  const load = async (id: string) => {
+    if (id !== "foto") throw new Error("no está");
+    return { mime: "text/html", bytes: photo };
+  };
+  const pdf = await PDFDocument.load(await press.printPdf(job, options, load), { updateMetadata: false });
+
+  expect(pdf.getPageCount()).toBe(2);
+  expect([pdf.getTitle(), pdf.catalog.get(PDFName.of("Lang"))?.toString()]).toEqual(["El <faro>", "(es-ES)"]);
+  for (const page of pdf.getPages()) {
+    expect(sizesOf(page)).toEqual({ media: [494.362, 710.362], bleed: [449.008, 665.008], trim: [432, 648] });
+    expect(page.getTrimBox().x).toBeCloseTo(31.181, 2);
+  }
+  const streams = pdf.context.enumerateIndirectObjects().flatMap(([, it]) => (it instanceof PDFRawStream ? [it] : []));
+  const pictures = streams.filter(({ dict }) => dict.get(PDFName.of("Subtype")) === PDFName.of("Image"));
+  const widths = pictures.map(({ dict }) => Number(dict.get(PDFName.of("Width"))?.toString()));
+  expect(widths.filter((width) => width > 1)).toEqual([300]);
+  const contents = streams.filter(({ dict }) => !dict.has(PDFName.of("Subtype")) && !dict.has(PDFName.of("Length1")));
+  const drawn = contents.map(({ contents }) => inflateSync(contents).toString("latin1")).join("\n");
+  expect(drawn).toMatch(/0 0 0 1 k\s/);
+  expect(drawn).not.toMatch(/\d\s+(rg|RG)\s|<00AD>/);
+});
+
+function sizesOf(page: PDFPage) {
+  const sizeOf = ({ width, height }: { readonly width: number; readonly height: number }) =>
+    [width, height].map((points) => Number(points.toFixed(3)));
+  return { media: sizeOf(page.getMediaBox()), bleed: sizeOf(page.getBleedBox()), trim: sizeOf(page.getTrimBox()) };
+}
+
+test("a drawing becomes a picture of the width asked for", async () => {
+  const press = createPress(hiddenPages(findChromium), async () => null);
+  const body = `<section class="mlv-pdf-page"><svg viewBox="0 0 40 26"><rect width="40" height="26" fill="#00f"/></svg></section>`;
+  const job = { body, css: "", widthMm: 400, heightMm: 260, pages: 1, suggestedName: "Mapa" };
+  const { data, info } = await sharp(await press.drawPng(job, 1000, Promise.reject))
+    .removeAlpha()
+    .raw()
+    .toBuffer({ resolveWithObject: true });
+  expect(info).toMatchObject({ width: 1000, height: 650 });
+  expect([...data.subarray(0, 3), ...data.subarray(-3)]).toEqual([0, 0, 255, 0, 0, 255]);
+});
+
+test.each([
+  ["0.003 0.002 0 rg", "0 0 0 1 k", "0 0 0 0.9979 k"],
+  ["0 0 0 RG 0 0 0 rg", "0 0 0 1 K 0 0 0 1 k", "0 0 0 1 K 0 0 0 1 k"],
+  [".2 .2 .2 rg\n0 g", ".2 .2 .2 rg\n0 0 0 1 k", "0 0 0 0.8 k\n0 0 0 1 k"],
+  ["1 1 1 rg 0.25 G", "1 1 1 rg 0.25 G", "0 0 0 0 k 0 0 0 0.75 K"],
+  ["/G3 gs 0 0 0 rgx 1 0 0 1 0 0 cm", "/G3 gs 0 0 0 rgx 1 0 0 1 0 0 cm", "/G3 gs 0 0 0 rgx 1 0 0 1 0 0 cm"],
+])("«%s» in black ink is «%s», and all in gray «%s»", (content, black, gray) => {
+  expect(toBlackInk(content, { grayscale: false })).toBe(black);
+  expect(toBlackInk(content, { grayscale: true })).toBe(gray);
+});
+
+test("a picture gets the pixels of the size it is drawn at, and a photo taken upright stays so", async () => {
+  const plain = sharp({ create: { width: 600, height: 400, channels: 3, background: "#c33" } });
+  const photo = { mime: "image/jpeg", bytes: await plain.withMetadata({ orientation: 6 }).jpeg().toBuffer() };
+  const limits = { imagePpi: 100, grayscale: false, size: { width: 50.8, height: 76.2 } };
+  const { bytes } = await preparePicture(photo, limits);
+  expect(await sharp(bytes).metadata()).toMatchObject({ format: "jpeg", width: 200, height: 300 });
+  expect(await preparePicture(photo, { ...limits, imagePpi: 300 })).toBe(photo);
+
+  const drawing = `<svg xmlns="http://www.w3.org/2000/svg" width="40" height="20"><rect width="40" height="20" fill="red"/></svg>`;
+  const svg = { mime: "image/svg+xml", bytes: Buffer.from(drawing) };
+  expect(await preparePicture(svg, limits)).toBe(svg);
+  const gray = await preparePicture(svg, { ...limits, grayscale: true });
+  expect(await sharp(gray.bytes).metadata()).toMatchObject({ format: "png", space: "b-w", width: 600 });
+});
+
+test("whatever arrives as print options can be printed with", () => {
+  const usual = {
+    bleedMm: 0,
+    marks: false,
+    blackText: true,
+    grayscale: false,
+    imagePpi: 300,
+    lang: "es-ES",
+    title: "Libro",
+  };
+  expect(soundPrintOptions({ marks: "true", blackText: 0, bleedMm: "5", lang: "es_ES", title: "" } as never)).toEqual(
+    usual,
+  );
+  expect(soundPrintOptions({ bleedMm: 12, imagePpi: 50, lang: "pt-BR" } as never)).toMatchObject({
+    bleedMm: 10,
+    imagePpi: 72,
+    lang: "pt-BR",
+  });
+  expect(soundPrintOptions({ bleedMm: -3, imagePpi: -1 } as never)).toMatchObject({ bleedMm: 0, imagePpi: 0 });
+});

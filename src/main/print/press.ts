@@ -1,0 +1,56 @@
+import { isFontMime, type LoadedImage, type PdfJob, type PrintOptions } from "@marlevo/core";
+import type { HiddenPage, HiddenPages } from "../shell/shell";
+import { finishPrintPdf } from "./finishPrintPdf";
+import { pictureOf, preparePicture } from "./preparePicture";
+import { ASSETS_PATH, pictureHtml, printHtml } from "./printHtml";
+import { removeSoftHyphens } from "./removeSoftHyphens";
+import { sheetOf } from "./sheet";
+
+/** Makes files of what the interface has drawn. `load` gives the project's images and fonts. */
+export interface Press {
+  printPdf(job: PdfJob, print: Required<PrintOptions> | null, load: LoadAsset): Promise<Uint8Array>;
+  drawPng(job: PdfJob, widthPx: number, load: LoadAsset): Promise<Uint8Array>;
+}
+
+export type LoadAsset = (id: string) => Promise<LoadedImage>;
+
+type FindFile = NonNullable<HiddenPage["resource"]>;
+
+/** The document takes the application's own fonts from `findPageFile`, as the window does. */
+export function createPress(pages: HiddenPages, findPageFile: FindFile): Press {
+  function filesOf(load: LoadAsset, prepare = async (file: LoadedImage, _id: string) => file): FindFile {
+    return async (path) => {
+      if (!path.startsWith(ASSETS_PATH)) return findPageFile(path);
+      const id = path.slice(ASSETS_PATH.length);
+      const file = await load(id)
+        .then(({ bytes }) => pictureOf(bytes))
+        .catch(() => null);
+      return file ? prepare(file, id).catch(() => file) : NOTHING;
+    };
+  }
+
+  return {
+    async printPdf(job, print, load) {
+      const sheet = sheetOf({ width: job.widthMm, height: job.heightMm }, print ?? { bleedMm: 0, marks: false });
+      const prepare = async (file: LoadedImage, id: string) =>
+        print && !isFontMime(file.mime) ? preparePicture(file, { ...print, size: job.imageSizes?.[id] }) : file;
+      const pdf = await pages.printToPdf({
+        html: printHtml(job, print?.title ?? job.suggestedName, sheet, print?.blackText ? "#000" : undefined),
+        resource: filesOf(load, prepare),
+        prepare: removeSoftHyphens,
+      });
+      return print ? finishPrintPdf(pdf, print, sheet) : pdf;
+    },
+    drawPng(job, widthPx, load) {
+      const size = { width: widthPx, height: Math.max(1, Math.round((widthPx * job.heightMm) / job.widthMm)) };
+      const html = pictureHtml(job, size);
+      return pages.capturePng({ html, resource: filesOf(load), widthPx: size.width, heightPx: size.height, scale: 1 });
+    },
+  };
+}
+
+/** Stands for a picture that is missing, where a browser would draw the sign of a broken one. */
+const NOTHING = {
+  mime: "image/gif",
+  bytes: Buffer.from("R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw==", "base64"),
+};
