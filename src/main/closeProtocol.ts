@@ -12,8 +12,8 @@ const LOOK_AGAIN_MS = 500;
 const WARNING_READ_MS = 1500;
 /** …and one much later comes from an author who knows nothing of what fails now. */
 const WARNING_LASTS_MS = 60_000;
-/** Whoever asks again so long after all was saved has seen that the window does not close. */
-const COPY_PATIENCE_MS = 5000;
+/** By then the page has said that only the closing copy is missing, and whoever asks again does not want to wait for it. */
+const COPY_PATIENCE_MS = 2000;
 
 export interface OpenProject {
   readonly isOpen: boolean;

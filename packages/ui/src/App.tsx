@@ -3,6 +3,7 @@ import { useEffect, useLayoutEffect, useState } from "react";
 import type { ProjectHost } from "./host/projectHost";
 import { ProjectScreens } from "./screens/frame/ProjectScreens";
 import { HomeScreen } from "./screens/home/HomeScreen";
+import { LastCopyDialog } from "./screens/LastCopyDialog";
 import { createProjectController } from "./state/createProjectController";
 import { readStored } from "./state/localStore";
 import { LAST_PROJECT } from "./state/project/opening";
@@ -31,8 +32,12 @@ function Screens({ isStarting }: { readonly isStarting: boolean }) {
   const screen = useProject((state) => state.screen);
   const projectId = useProject((state) => state.manifest?.id);
   useApplyTheme();
-  if (screen === "project") return <ProjectScreens key={projectId} />;
-  return !isStarting && <HomeScreen />;
+  return (
+    <>
+      {screen === "project" ? <ProjectScreens key={projectId} /> : !isStarting && <HomeScreen />}
+      <LastCopyDialog />
+    </>
+  );
 }
 
 /** The last project usually opens in less time than this, and the home screen would only flash by. */

@@ -84,10 +84,14 @@ export class NodeFileSystem implements FileSystemPort {
   }
 
   async flushAll(directory: string): Promise<void> {
-    // One by one: a slow stick must not keep every thread of the pool from the author's own saves.
+    const files: string[] = [];
     for (const entry of await entriesOf(directory)) {
       const path = `${directory}/${entry.name}`;
-      await (entry.isDirectory() ? this.flushAll(path) : flushPlace(path));
+      if (entry.isDirectory()) await this.flushAll(path);
+      else files.push(path);
+    }
+    for (let i = 0; i < files.length; i += FLUSHES_AT_ONCE) {
+      await Promise.all(files.slice(i, i + FLUSHES_AT_ONCE).map(flushPlace));
     }
     await flushPlace(directory);
   }
@@ -246,5 +250,7 @@ const LONGEST_TURN_MS = 10_000;
 const RETRYABLE: ReadonlySet<unknown> = new Set(["EPERM", "EBUSY", "EACCES"]);
 /** A disk that is full or broken may say so only now. */
 const LOSSES: ReadonlySet<unknown> = new Set(["EIO", "ENOSPC", "EDQUOT"]);
+/** A slow stick must not keep all four threads of the pool from the author's own saves. */
+const FLUSHES_AT_ONCE = 3;
 const flush = promisify(fsync);
 const writeAll = promisify(writeFile);

@@ -20,6 +20,7 @@ import { importTexts } from "./es/import";
 import { info } from "./es/info";
 import { inspector } from "./es/inspector";
 import { language } from "./es/language";
+import { lastCopy } from "./es/lastCopy";
 import { layoutScreen } from "./es/layoutScreen";
 import { lock } from "./es/lock";
 import { lore } from "./es/lore";
@@ -85,6 +86,7 @@ export const es = {
   cork,
   info,
   bookmarks,
+  lastCopy,
   layoutScreen,
   nav,
   shortcuts,

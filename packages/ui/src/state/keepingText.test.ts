@@ -305,6 +305,23 @@ test("nothing is closed or switched while something is unsaved, not even what a 
   expect(getState()).toMatchObject({ screen: "home", manifest: null, notes: [] });
 });
 
+test("a copy that keeps the closing project or window waiting is named, for all is saved", async () => {
+  const { outside, controller, getState } = await openNovel(NOVEL);
+  expect(await outside.closeWindow()).toBe("saved");
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(getState().isMakingLastCopy).toBe(true);
+  outside.staysOpen();
+  expect(getState().isMakingLastCopy).toBe(false);
+
+  const release = outside.holding("closeProject");
+  const closing = controller.closeProject();
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(getState()).toMatchObject({ screen: "home", isMakingLastCopy: true });
+  release();
+  await closing;
+  expect(getState().isMakingLastCopy).toBe(false);
+});
+
 test("when the disk takes too long to close the window, the author writes on", async () => {
   const { outside, controller, getState, idOf, type, savedTextOf } = await openNovel(NOVEL);
   await controller.select(idOf("Uno"));

@@ -27,6 +27,8 @@ export interface ProjectState {
   readonly recents: readonly RecentProject[];
   /** A project is being opened, created, duplicated or closed. */
   readonly busy: boolean;
+  /** The project or the window is closing. All is saved, but the copy made then goes to a slow disk. */
+  readonly isMakingLastCopy: boolean;
   readonly notice: ProjectNotice | null;
   readonly lockPrompt: LockPrompt | null;
 
@@ -230,6 +232,7 @@ export const INITIAL_STATE: ProjectState = {
   screen: "home",
   recents: [],
   busy: false,
+  isMakingLastCopy: false,
   notice: null,
   expanded: new Set(),
 };

@@ -16,6 +16,7 @@ import { isNamed } from "./failure";
 import type { ManifestSaves } from "./manifestSaves";
 import type { RecentProjects } from "./recentProjects";
 import type { SceneLocks } from "./sceneLocks";
+import { tellLastCopy } from "./tellLastCopy";
 import { tellRestored, titlesOf } from "./tellRestored";
 import type { WordCounts } from "./wordCounts";
 
@@ -152,7 +153,9 @@ export function createOpening(deps: OpeningDeps) {
         leave(); // before the back end closes, which may take a while: nothing more can be changed in vain
         restored = []; // whatever has been mended since is no news at the next opening
         set({ busy: true });
+        const endCopy = tellLastCopy(deps);
         await host.closeProject().catch(() => {}); // all is saved, and a lock left behind does not keep this computer out
+        endCopy();
         await recents.refresh();
         set({ busy: false });
       }),

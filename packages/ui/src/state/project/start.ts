@@ -4,6 +4,7 @@ import type { ControllerDeps } from "./controllerDeps";
 import type { createOpening } from "./opening";
 import type { RecentProjects } from "./recentProjects";
 import type { SceneLocks } from "./sceneLocks";
+import { tellLastCopy } from "./tellLastCopy";
 
 interface StartDeps extends ControllerDeps {
   readonly recents: RecentProjects;
@@ -24,11 +25,17 @@ export function createStart(deps: StartDeps): Pick<ProjectController, "init"> {
   async function saveBeforeClosing(): Promise<"saved" | "unsaved"> {
     const { notice } = get();
     const unlock = locks.lockAll();
+    let isStaying = false;
+    let endCopy = () => {};
     writeOn = () => {
+      isStaying = true;
+      endCopy();
       unlock();
       if (get().notice === notice) notify("error", "notice.saveFailed"); // a save that takes too long has told nobody yet
     };
-    return (await settle()) ? "saved" : "unsaved";
+    if (!(await settle())) return "unsaved";
+    if (!isStaying) endCopy = tellLastCopy(deps);
+    return "saved";
   }
 
   async function openLast(): Promise<void> {

@@ -1,0 +1,15 @@
+import { Dialog } from "@marlevo/kit";
+import { t } from "../i18n/t";
+import { useProject } from "../state/useProject";
+
+/** Lies over everything while a project closes to a slow disk: a window that looked alive would swallow what is typed. */
+export function LastCopyDialog() {
+  const isMakingLastCopy = useProject((state) => state.isMakingLastCopy);
+  return (
+    isMakingLastCopy && (
+      <Dialog alert width={440} title={t("lastCopy.title")}>
+        <p>{t("lastCopy.body")}</p>
+      </Dialog>
+    )
+  );
+}
