@@ -15,6 +15,8 @@ import {
 /** More than are shown, because some lie in the trash. */
 const HITS = 200;
 const ALL_HITS = 100_000;
+/** The author writes on: a whole novel in one scene would be indexed anew with every save. */
+const RESTS_MS = 2000;
 
 /**
  * Searches the open project. The index fills up by itself while the author already writes;
@@ -31,6 +33,7 @@ export function createProjectSearch(
   /** The revisions saved here. Some of these scenes may not stand in the outline yet: a new one's text is saved before its place. */
   const savedRevs = new Map<string, number>();
   const waiting = new Map<string, DocumentRecord>();
+  let resting: ReturnType<typeof setTimeout> | undefined;
 
   fill().catch(() => {}); // The next opening tries again.
 
@@ -113,11 +116,12 @@ export function createProjectSearch(
       return new Set(index.search(phrase, ALL_HITS).map((hit) => hit.docId));
     },
 
-    /** After each save of a scene. The save is answered first: the author waits for the disk, not for the index. */
+    /** After each save of a scene. The index takes it in once the author rests, or when somebody searches. */
     update(document: DocumentRecord): void {
       savedRevs.set(document.id, document.rev);
       waiting.set(document.id, document);
-      setImmediate(takeInSaved);
+      clearTimeout(resting);
+      resting = setTimeout(takeInSaved, RESTS_MS).unref();
     },
 
     /** Completes when every scene has been read again. */

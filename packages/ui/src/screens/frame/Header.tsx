@@ -13,7 +13,8 @@ import {
 import { t } from "../../i18n/t";
 import { canGoBack, canGoForward, goToPlace, useNavigation, useNavigator } from "../../state/navigation";
 import { useShortcuts } from "../../state/shortcuts";
-import { useController, useProject } from "../../state/useProject";
+import { useController } from "../../state/useProject";
+import { useSaveState } from "../../state/useSaveState";
 import { MODES, useWorkspace } from "../../state/workspace";
 import "./Header.css";
 import { ThemeSelect } from "./ThemeSelect";
@@ -132,7 +133,7 @@ function WriteTools() {
 }
 
 function SaveStatus() {
-  const state = useProject(({ saveState }) => saveState);
+  const state = useSaveState();
   return (
     <span role="status" className={`mlv-save-status mlv-save-status--${state}`}>
       {t(`save.${state}`)}

@@ -4,6 +4,7 @@ import { pagesLabel, wordsLabel } from "../../i18n/countTexts";
 import { t } from "../../i18n/t";
 import type { ProjectState } from "../../state/projectState";
 import { useProject } from "../../state/useProject";
+import { useSaveState } from "../../state/useSaveState";
 import { useWordsToday } from "./useWordsToday";
 import "./WriteStatus.css";
 
@@ -13,7 +14,7 @@ export function WriteStatus() {
   const selected = useProject((state) => state.selectionWords);
   const wordsPerPage = useProject(({ manifest }) => resolveWritingSettings(manifest?.writing).wordsPerPage);
   const position = useProject(positionOf);
-  const saveState = useProject((state) => state.saveState);
+  const saveState = useSaveState();
   const today = useWordsToday();
 
   const pages = Math.floor(estimatePages(words, wordsPerPage));
