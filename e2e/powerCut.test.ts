@@ -24,6 +24,22 @@ story("a power cut takes at most the last second of what the author was typing",
   expect((await text.innerText()).split(" ").slice(0, owed.length)).toEqual(owed);
 });
 
+story(
+  "after a power cut the author goes on in the middle of the sentence, even in a new project",
+  async ({ author }) => {
+    await author.createsProject("El faro");
+    await author.addsScene("La llegada");
+    await author.types("Nadie subía al faro.");
+    for (const _ of " al faro.") await author.presses("ArrowLeft");
+    await author.types(" nunca");
+    await wait(1000);
+    await author.losesPower();
+    await author.sees("al faro.");
+    await author.types(" jamás");
+    expect(await author.readsScene()).toEqual(["Nadie subía nunca jamás al faro."]);
+  },
+);
+
 story("the author hears of a damaged scene although nobody opened it", async ({ author }) => {
   const project = await author.createsProject("El faro");
   await author.clicks("Nueva escena");
