@@ -15,7 +15,7 @@ import {
 /** More than are shown, because some lie in the trash. */
 const HITS = 200;
 const ALL_HITS = 100_000;
-/** The author writes on: a whole novel in one scene would be indexed anew with every save. */
+/** While the author writes on in one scene, a whole novel perhaps, it would be indexed anew with every save. */
 const RESTS_MS = 2000;
 
 /**
@@ -121,7 +121,7 @@ export function createProjectSearch(
       savedRevs.set(document.id, document.rev);
       waiting.set(document.id, document);
       clearTimeout(resting);
-      resting = setTimeout(takeInSaved, RESTS_MS).unref();
+      resting = setTimeout(takeInSaved, waiting.size > 1 ? 0 : RESTS_MS).unref(); // many scenes at once would hold everything up
     },
 
     /** Completes when every scene has been read again. */
