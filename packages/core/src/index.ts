@@ -137,6 +137,7 @@ export * from "./plan/planMoves";
 // record
 export * from "./record/bookColor";
 export * from "./record/countWhile";
+export * from "./record/dice";
 export * from "./record/entityMeta";
 export * from "./record/errors";
 export * from "./record/id";

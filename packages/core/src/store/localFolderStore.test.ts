@@ -184,6 +184,13 @@ test("of a scene that was cut off, the copy counts when it has more text, howeve
   expect(textIn(await store.loadDocument(scene.id))).toBe("Nadie subía ya al faro.");
 });
 
+test("what was written before a crash has its copy once the project is open again", async () => {
+  const scene = await store.saveDocument(newScene("Nadie subía ya al faro."), 0);
+  await new LocalFolderStore(files, ROOT, { ...options, trustSameDevice: true }).open();
+  await files.remove(`${ROOT}/docs/${scene.id}.json`);
+  expect(textIn(await store.loadDocument(scene.id))).toBe("Nadie subía ya al faro.");
+});
+
 test("a written scene of which nothing is left is reported, and one that nobody has written in is not", async () => {
   const manifest = await store.getManifest();
   const [gone, zeros, empty] = [newId(), newId(), newId()];

@@ -95,11 +95,12 @@ export class LocalFolderStore implements ProjectStore {
       (await fs.exists(paths.manifest)) || (await this.backups.list(paths.manifestBackupsDir)).length > 0;
     if (!isProject) throw new InvalidProjectError("no se encontró project.json.");
     await refuseLinkedFolders(fs, paths);
-    const { uncleanShutdown, cannotSave } = await this.lock.acquire(takeOverLock);
+    const { crashed, cannotSave } = await this.lock.acquire(takeOverLock);
     try {
       const finished = await finishInterruptedWrites(fs, paths, this.now());
-      this.recovery = { ...NOTHING_REPAIRED, uncleanShutdown, cannotSave, ...finished };
+      this.recovery = { ...NOTHING_REPAIRED, uncleanShutdown: crashed !== null, cannotSave, ...finished };
       const manifest = await this.gatherScenes();
+      if (crashed) await this.backUpScenesSince(crashed.acquiredAt);
       await this.records.backUp(kinds.manifestPlace(paths));
       this.lock.startHeartbeat();
       return manifest;
@@ -235,6 +236,13 @@ export class LocalFolderStore implements ProjectStore {
       }
     }
     return found;
+  }
+
+  /** A session copies what it wrote when it ends, which a crash leaves undone. */
+  private async backUpScenesSince(time: string): Promise<void> {
+    for (const { id, updatedAt } of await this.lists(kinds.DOCUMENT)()) {
+      if (updatedAt >= time) await this.records.backUp(kinds.placeOf(this.paths, kinds.DOCUMENT, id));
+    }
   }
 
   /** Newest first, beginning with the one that a full disk may have refused. */

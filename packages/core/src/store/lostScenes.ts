@@ -24,7 +24,8 @@ export async function findUnknownScenes({ binder }: ProjectManifest, list: ListS
   );
   const chapters = written.filter(({ content }) => nodesIn(content)[0]?.type === "chapterTitle");
   if (chapters.length === 0) return { lost: written, leftovers: [] };
-  const texts = (await list((id) => known.has(id))).map(linesOf);
+  const living = new Set(binder.filter((node) => !isDeleted(node)).map((node) => node.id));
+  const texts = (await list((id) => living.has(id))).map(linesOf);
   const leftovers = chapters.filter((chapter) => texts.some((text) => text.includes(linesOf(chapter))));
   return { lost: written.filter((scene) => !leftovers.includes(scene)), leftovers };
 }

@@ -29,7 +29,7 @@ export function createProjectLock({ fs, paths, now, heartbeatMs, ...device }: Lo
   /** A disk that takes no lock is no reason to keep the author from the text. Each beat tries again. */
   async function acquire(
     takeOverLock: boolean,
-  ): Promise<{ readonly uncleanShutdown: boolean; readonly cannotSave: boolean }> {
+  ): Promise<{ readonly crashed: LockRecord | null; readonly cannotSave: boolean }> {
     const found = await read();
     const outcome = lockOutcome(found, { ...device, sessionId, takeOverLock }, now());
     if (found && outcome === "refused") throw new ProjectLockedError(found);
@@ -40,7 +40,7 @@ export function createProjectLock({ fs, paths, now, heartbeatMs, ...device }: Lo
       () => false,
       () => true,
     );
-    return { uncleanShutdown: outcome === "opens-after-crash", cannotSave };
+    return { crashed: outcome === "opens-after-crash" ? found : null, cannotSave };
   }
 
   function startHeartbeat(): void {

@@ -1,4 +1,4 @@
-import { contentPlainText, docFrom, newDocumentRecord } from "@marlevo/core";
+import { contentPlainText, dice, docFrom, newDocumentRecord } from "@marlevo/core";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { openNovel } from "./openNovel";
 
@@ -147,12 +147,4 @@ async function textsIn(project: ReturnType<Awaited<ReturnType<typeof openNovel>>
     }
   }
   return texts;
-}
-
-function dice(seed: number): (sides: number) => number {
-  let state = seed * 7919;
-  return (sides) => {
-    state = (state * 48271) % 2147483647;
-    return state % sides;
-  };
 }
