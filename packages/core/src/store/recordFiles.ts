@@ -69,12 +69,7 @@ export function createRecordFiles(options: RecordFilesOptions) {
     const inFolder = names.flatMap((name) => (name.endsWith(".json") ? [name.slice(0, -".json".length)] : []));
     const copied = await fs.list(joinPath(paths.backupsDir, folder));
     const ids = [...new Set([...inFolder, ...copied])].filter((id) => isId(id) && isWanted(id));
-    const records: T[] = [];
-    for (let i = 0; i < ids.length; i += FILES_AT_ONCE) {
-      const loads = await Promise.allSettled(ids.slice(i, i + FILES_AT_ONCE).map((id) => load(placeOf(id))));
-      records.push(...loads.flatMap((result) => (result.status === "fulfilled" ? [result.value] : [])));
-    }
-    return records;
+    return inTurns(ids, (id) => load(placeOf(id)));
   }
 
   async function loadBackup<T extends EntityMeta>(place: RecordPlace<T>, name: string): Promise<T> {
@@ -92,20 +87,24 @@ export function createRecordFiles(options: RecordFilesOptions) {
       await requireProjectFolder();
       const version = await fs.writeTextInTurn(place.file, text, () => makeRoom(place, record.id, expectedRev));
       meet(place.file, version, { state: "sound", value: saved, length: text.length }, true);
+      uncopied.delete(place.file); // so that the file saved last stands last
       uncopied.set(place.file, { place, savedAt: now().getTime() });
       void backUpSaved(backupMinIntervalMs); // the scenes that the author has left for others
       return saved;
     });
   }
 
-  /** Copies what has not been saved again for this long. */
-  async function backUpSaved(restMs = 0): Promise<void> {
-    const latest = now().getTime() - restMs;
+  /** Copies what has not been saved again for this long, or all there is. */
+  async function backUpSaved(restMs?: number): Promise<void> {
+    const latest = restMs === undefined ? Number.POSITIVE_INFINITY : now().getTime() - restMs;
+    const rested: RecordPlace<EntityMeta>[] = [];
     for (const [file, { place, savedAt }] of uncopied) {
-      if (savedAt > latest) continue;
+      if (savedAt > latest) break; // the ones behind it were saved later still
       uncopied.delete(file);
-      await inFileOrder(file, () => backUp(place)).catch(() => {}); // as any copy: none is no reason to refuse anything
+      rested.push(place);
     }
+    // No copy is no reason to refuse anything.
+    await inTurns(rested, (place) => inFileOrder(place.file, () => backUp(place)));
   }
 
   /** As the disk has it now. null without a file. */
@@ -209,5 +208,14 @@ interface MetFile extends Sound<RecordVersion> {
 
 type Stored<T> = Exclude<StoredJson, { state: "sound" }> | Sound<T>;
 
-// A system lets a program open only so many files at a time.
+/** What comes of those that work out. A system lets a program open only so many files at a time. */
+async function inTurns<T, R>(items: readonly T[], task: (item: T) => Promise<R>): Promise<readonly R[]> {
+  const results: R[] = [];
+  for (let i = 0; i < items.length; i += FILES_AT_ONCE) {
+    const tasks = await Promise.allSettled(items.slice(i, i + FILES_AT_ONCE).map(task));
+    results.push(...tasks.flatMap((result) => (result.status === "fulfilled" ? [result.value] : [])));
+  }
+  return results;
+}
+
 const FILES_AT_ONCE = 32;
