@@ -1,5 +1,14 @@
 import { execFileSync } from "node:child_process";
-import { mkdirSync, mkdtempSync, readFileSync, rmSync, symlinkSync, truncateSync, writeFileSync } from "node:fs";
+import {
+  mkdirSync,
+  mkdtempSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  symlinkSync,
+  truncateSync,
+  writeFileSync,
+} from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { createMeta, type DocumentRecord, docFrom, duplicateProject, LocalFolderStore, newId } from "@marlevo/core";
@@ -94,6 +103,22 @@ test("no file of somebody else's project leads a save out of its folder or keeps
   await reopened.saveDocument({ ...saved, content: docFrom("dos") }, saved.rev);
   expect(await files.list(copies)).toHaveLength(4);
   expect(readFileSync(diary, "utf8")).toBe("mío");
+});
+
+test("nothing makes the folder of an open project anew once it is gone", async () => {
+  const root = `${folder}/Faro.marlevo`;
+  const { store } = await LocalFolderStore.create(files, root, { title: "Faro" });
+  await files.writeTextAtomic(`${root}/a/b/c.txt`, "");
+  renameSync(root, `${root}.fuera`);
+  const writes = [
+    files.writeTextAtomic(`${root}/.lock`, ""),
+    files.writeTextInTurn(`${root}/docs/a.json`, "", async () => {}),
+    files.copyFile(`${root}.fuera/project.json`, `${root}/.backups/docs/a/b.json`),
+  ];
+  expect(await Promise.allSettled(writes)).toMatchObject(writes.map(() => ({ reason: { code: "ENOENT" } })));
+  expect(await files.list(folder)).toEqual(["Faro.marlevo.fuera"]);
+  await store.close();
+  await LocalFolderStore.create(files, root, { title: "Faro" });
 });
 
 test("of several processes that save one file, each writes only over what it has seen", async () => {

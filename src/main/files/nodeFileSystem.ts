@@ -64,7 +64,12 @@ export class NodeFileSystem implements FileSystemPort {
   }
 
   async ensureDir(directory: string): Promise<void> {
-    await mkdir(directory, { recursive: true });
+    await makeFolder(directory);
+  }
+
+  holdFolder(directory: string): () => void {
+    held.add(directory);
+    return () => void held.delete(directory);
   }
 
   remove(path: string): Promise<void> {
@@ -191,9 +196,29 @@ function freshName(path: string): string {
 
 /** A new folder survives a power cut only when the folder that holds it is flushed too. */
 async function makeLastingFolder(directory: string): Promise<void> {
-  const firstMade = await mkdir(directory, { recursive: true });
+  const firstMade = await makeFolder(directory);
   if (firstMade === undefined) return;
   for (let made = directory; made.length >= firstMade.length; made = dirname(made)) await flushPlace(dirname(made));
+}
+
+/**
+ * With those that it stands in; gives the first one made. Inside a held folder they are made one by one: with any check before,
+ * the held one could still vanish in between and be made anew.
+ */
+async function makeFolder(directory: string): Promise<string | undefined> {
+  const root = [...held].find((folder) => `${directory}/`.startsWith(`${folder}/`));
+  if (root === undefined) return mkdir(directory, { recursive: true });
+  let firstMade: string | undefined;
+  for (let end = root.length; end < directory.length; ) {
+    end = (directory.indexOf("/", end + 1) + 1 || directory.length + 1) - 1;
+    const folder = directory.slice(0, end);
+    if (await mkdir(folder).then(() => true, unlessThere)) firstMade ??= folder;
+  }
+  return firstMade;
+}
+
+function unlessThere(error: unknown): void {
+  if (codeOf(error) !== "EEXIST") throw error;
 }
 
 /** For a file or folder under its final name. Some systems cannot flush a folder, or do it by themselves. */
@@ -246,6 +271,8 @@ async function withRetry(operation: () => Promise<void>): Promise<void> {
   return operation();
 }
 
+/** By path and for the whole process. */
+const held = new Set<string>();
 const LONGEST_TURN_MS = 10_000;
 const RETRYABLE: ReadonlySet<unknown> = new Set(["EPERM", "EBUSY", "EACCES"]);
 /** A disk that is full or broken may say so only now. */

@@ -21,6 +21,8 @@ export interface FileSystemPort {
   /** The names of `list` that are neither files nor folders: symbolic links, pipes. */
   listSpecial(directory: string): Promise<readonly string[]>;
   ensureDir(directory: string): Promise<void>;
+  /** Until the result is called, no operation makes this folder anew when it is gone: whatever needs it fails. */
+  holdFolder(directory: string): () => void;
   /** Also a folder with all it holds; nothing happens when it is missing. */
   remove(path: string): Promise<void>;
   rename(from: string, to: string): Promise<void>;

@@ -45,6 +45,8 @@ export class LocalFolderStore implements ProjectStore {
   private readonly records: RecordFiles;
   private readonly snapshots: Snapshots;
   private readonly lock: ProjectLock;
+  /** On a drive that was pulled out, a save would otherwise start a new folder that the author never finds. */
+  private letGo = () => {};
   private recovery = NOTHING_REPAIRED;
   private telling: ReturnType<typeof setTimeout> | undefined;
   /** As somebody last wanted to save it. */
@@ -96,6 +98,7 @@ export class LocalFolderStore implements ProjectStore {
     if (!isProject) throw new InvalidProjectError("no se encontró project.json.");
     await refuseLinkedFolders(fs, paths);
     const { crashed, cannotSave } = await this.lock.acquire(takeOverLock);
+    this.letGo = fs.holdFolder(paths.root);
     try {
       const finished = await finishInterruptedWrites(fs, paths, this.now());
       this.recovery = { ...NOTHING_REPAIRED, uncleanShutdown: crashed !== null, cannotSave, ...finished };
@@ -106,6 +109,7 @@ export class LocalFolderStore implements ProjectStore {
       return manifest;
     } catch (error) {
       await this.lock.release().catch(() => {}); // what failed first is what the author needs to know
+      this.letGo();
       throw error;
     }
   }
@@ -135,7 +139,7 @@ export class LocalFolderStore implements ProjectStore {
       await this.records.backUpSaved();
       await this.records.backUp(kinds.manifestPlace(this.paths));
     } finally {
-      await this.lock.release();
+      await this.lock.release().finally(this.letGo);
     }
   }
 

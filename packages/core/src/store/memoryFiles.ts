@@ -9,6 +9,7 @@ export class MemoryFiles implements FileSystemPort {
 
   private files = new Map<string, { readonly bytes: Uint8Array; readonly version: FileVersion }>();
   private folders = new Set<string>([""]);
+  private readonly held = new Set<string>();
   private writes = 0;
   /** Copies that the system has not brought to the disk yet. */
   private unflushed = new Set<FileVersion>();
@@ -61,7 +62,16 @@ export class MemoryFiles implements FileSystemPort {
   }
 
   async ensureDir(directory: string): Promise<void> {
-    for (let folder = directory; folder !== ""; folder = parentOf(folder)) this.folders.add(folder);
+    const missing: string[] = [];
+    for (let folder = directory; !this.folders.has(folder); folder = parentOf(folder)) missing.push(folder);
+    const gone = missing.find((folder) => this.held.has(folder));
+    if (gone) throw systemError("ENOENT", gone);
+    for (const folder of missing) this.folders.add(folder);
+  }
+
+  holdFolder(directory: string): () => void {
+    this.held.add(directory);
+    return () => void this.held.delete(directory);
   }
 
   async remove(path: string): Promise<void> {
