@@ -10,21 +10,21 @@ import {
 } from "node:fs";
 import { join } from "node:path";
 import { setTimeout as wait } from "node:timers/promises";
-import { contentPlainText, dice, isDeleted, LocalFolderStore } from "@marlevo/core";
+import { contentPlainText, dice, docFrom, isDeleted, LocalFolderStore } from "@marlevo/core";
 import { expect } from "vitest";
 import { NodeFileSystem } from "../src/main/files/nodeFileSystem";
 import { canMount, mount } from "../src/main/files/smallDisk";
 import type { Author } from "./author";
 import { story } from "./story";
 
-/** A long one, or another one: STORM=7 ROUNDS=300 npx vitest run --project e2e e2e/storm.test.ts */
-const STORM = Number(process.env.STORM ?? 1);
-const ROUNDS = Number(process.env.ROUNDS ?? 7);
-const DISK_BYTES = 8_000_000;
+/** `node scripts/storm.mjs` lets long ones loose. */
+const SEED = Number(process.env.STORM_SEED ?? 1);
+const ROUNDS = Number(process.env.STORM_ROUNDS ?? 0);
+const DISK_BYTES = 32_000_000;
 
 story(
   "no storm takes a word that was shown as saved",
-  { timeout: ROUNDS * 30_000 },
+  { timeout: (ROUNDS || 10) * 60_000 },
   async ({ author, onTestFinished }) => {
     const disk = join(author.folder, "Novelas");
     if (canMount()) {
@@ -32,30 +32,45 @@ story(
       onTestFinished(unmount);
     }
     const project = await author.createsProject("El faro");
-    const roll = dice(STORM);
+    const roll = dice(SEED);
     const outlines: string[] = [];
+    const unsaved = new Set<string>();
     const owed = new Set<string>();
     let count = 0;
+    const nextWord = () => `palabra${++count}.`;
 
     async function write(): Promise<void> {
-      const words = Array.from({ length: 3 + roll(10) }, () => `palabra${++count}.`);
+      const words = Array.from({ length: 3 + roll(10) }, nextWord);
       await author.types(` ${words.join(" ")}`);
-      await wait(roll(2000));
-      if (await isSaved(author)) for (const word of words) owed.add(word);
+      for (const word of words) unsaved.add(word);
+      await wait(50 + roll(2000));
+      if (await isSaved(author)) oweAll();
     }
 
-    for (let round = 0; round < ROUNDS; round++) {
+    function oweAll(): void {
+      for (const word of unsaved) owed.add(word);
+      unsaved.clear();
+    }
+
+    async function losesPower(): Promise<void> {
+      unsaved.clear();
+      await author.losesPower();
+    }
+
+    for (let round = 0; round < (ROUNDS || DISASTERS.length); round++) {
       if (round === 0 || roll(2) === 0) await author.addsScene(`Escena ${round}`);
       else await goesOn(author);
       await write();
       outlines.push(readFileSync(join(project, "project.json"), "utf8"));
 
-      const [name, strike] = DISASTERS[round % DISASTERS.length] ?? ["", async () => {}];
-      await strike({ author, project, roll, outlines, write });
+      const [name, strike] = DISASTERS[ROUNDS ? roll(DISASTERS.length) : round] ?? ["", async () => {}];
+      if (ROUNDS) console.log(`${round + 1}. ${name}`);
+      await strike({ author, project, roll, outlines, owed, nextWord, write, losesPower });
       await expect.poll(() => isSaved(author)).toBe(true);
+      oweAll();
       const text = await textOf(project);
       const lost = [...owed].filter((word) => !text.includes(word));
-      expect(lost, `storm ${STORM}, round ${round}: ${name}`).toEqual([]);
+      expect(lost, `storm ${SEED}, round ${round + 1}: ${name}`).toEqual([]);
     }
   },
 );
@@ -66,12 +81,23 @@ interface Scene {
   readonly roll: (sides: number) => number;
   /** As they lay on the disk in each round so far. */
   readonly outlines: readonly string[];
-  /** The author types some words, which are owed from then on if they are shown as saved. */
+  /** What must be in the book from now on. */
+  readonly owed: Set<string>;
+  readonly nextWord: () => string;
+  /** The author types some words, which are owed as soon as they are shown as saved. */
   readonly write: () => Promise<void>;
+  readonly losesPower: () => Promise<void>;
 }
 
 const DISASTERS: readonly (readonly [string, (scene: Scene) => Promise<void>])[] = [
-  ["the power goes", ({ author }) => author.losesPower()],
+  ["the power goes", ({ losesPower }) => losesPower()],
+  [
+    "the power goes in the middle of a word",
+    async ({ author, losesPower }) => {
+      await author.types(" medias");
+      await losesPower();
+    },
+  ],
   [
     "another program puts an older outline back",
     whileClosed(({ project, roll, outlines }) => {
@@ -91,8 +117,7 @@ const DISASTERS: readonly (readonly [string, (scene: Scene) => Promise<void>])[]
     async ({ author, project, write }) => {
       await write();
       await expect.poll(() => isSaved(author)).toBe(true);
-      const files = readdirSync(join(project, "docs")).map((name) => join(project, "docs", name));
-      rmSync(files.sort((a, b) => statSync(a).mtimeMs - statSync(b).mtimeMs).at(-1) ?? "");
+      rmSync(join(project, "docs", `${latestScene(project)}.json`));
       await author.closesAndReopensTheApp();
     },
   ],
@@ -105,15 +130,43 @@ const DISASTERS: readonly (readonly [string, (scene: Scene) => Promise<void>])[]
     },
   ],
   [
+    "another process writes in the same scene",
+    async ({ project, roll, owed, nextWord, write }) => {
+      const id = latestScene(project);
+      const other = new LocalFolderStore(new NodeFileSystem(), project);
+      const typing = write();
+      for (let time = 0; time < 5; time++) {
+        const scene = await other.loadDocument(id);
+        const word = nextWord();
+        const content = docFrom(...contentPlainText(scene.content).split("\n"), word);
+        await other.saveDocument({ ...scene, content }, scene.rev).then(
+          () => owed.add(word),
+          () => {}, // the author was faster
+        );
+        await wait(roll(500));
+      }
+      await typing;
+    },
+  ],
+  [
+    "the disk can only be read",
+    async ({ project, write }) => {
+      const disk = join(project, "..");
+      if (canMount()) mount(disk, "-o", "remount,ro");
+      await write();
+      if (canMount()) mount(disk, "-o", "remount,rw");
+    },
+  ],
+  [
     "the disk is full",
-    async ({ author, project, roll, write }) => {
+    async ({ author, project, roll, write, losesPower }) => {
       const filling = join(project, "../relleno");
       const { bavail, bsize } = statfsSync(project);
       const free = bavail * bsize;
       if (free < DISK_BYTES) writeFileSync(filling, "x".repeat(Math.max(0, free - roll(20_000)))); // else it is not ours to fill
       await author.addsScene("En el último hueco");
       await write();
-      await author.losesPower();
+      await losesPower();
       rmSync(filling, { force: true });
     },
   ],
@@ -130,6 +183,14 @@ function whileClosed(strike: (scene: Scene) => void) {
 function anyFile({ project, roll }: Scene): string {
   const names = readdirSync(join(project, "docs")).filter((name) => name.endsWith(".json"));
   return join(project, "docs", names[roll(names.length)] ?? "");
+}
+
+/** The one saved last. */
+function latestScene(project: string): string {
+  const names = readdirSync(join(project, "docs")).filter((name) => name.endsWith(".json"));
+  const savedAt = (name: string) => statSync(join(project, "docs", name)).mtimeMs;
+  const latest = names.sort((a, b) => savedAt(a) - savedAt(b)).at(-1) ?? "";
+  return latest.slice(0, -".json".length);
 }
 
 async function goesOn(author: Author): Promise<void> {
