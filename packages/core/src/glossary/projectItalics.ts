@@ -1,6 +1,7 @@
 import type { Binder, BinderNode } from "../binder/binderNode";
 import { findRoot } from "../binder/lookups";
 import { scenesOfFolder } from "../binder/outline";
+import { workAhead } from "../record/workAhead";
 import type { ReplaceResult } from "../replace/replaceRequest";
 import { type ReplacePort, readWritten, rewriteScenes } from "../replace/rewriteScenes";
 import type { GlossaryEntry } from "./glossaryEntry";
@@ -24,6 +25,9 @@ export interface GlossaryItalicTerm {
   readonly count: number;
 }
 
+/** Most of the time goes by on their way from the disk. */
+const SCENES_AT_ONCE = 8;
+
 export async function previewGlossaryItalic(
   port: Pick<ReplacePort, "loadDocument">,
   binder: Binder,
@@ -32,8 +36,8 @@ export async function previewGlossaryItalic(
   const living = liveEntries(entries);
   const counts = new Map<string, number>();
   const scenes: GlossaryItalicPreview["scenes"][number][] = [];
-  for (const node of manuscriptScenes(binder)) {
-    const content = await readWritten(port, node);
+  const read = async (node: BinderNode) => ({ node, content: await readWritten(port, node) });
+  for await (const { node, content } of workAhead(manuscriptScenes(binder), SCENES_AT_ONCE, read)) {
     const pending = content ? pendingByEntry(content, living) : [];
     if (!content || pending.length === 0) continue;
     for (const { entryId, count } of pending) counts.set(entryId, (counts.get(entryId) ?? 0) + count);

@@ -8,7 +8,9 @@ export async function* workAhead<Item, Result>(
   for (const item of items) {
     const first = underWay.length < atOnce ? undefined : underWay.shift();
     if (first) yield await first;
-    underWay.push(work(item));
+    const result = work(item);
+    result.catch(() => {}); // told when its turn comes, if it ever does
+    underWay.push(result);
   }
   for (const last of underWay) yield await last;
 }
