@@ -2,9 +2,9 @@ import { promisify } from "node:util";
 import { deflate, inflate } from "node:zlib";
 import {
   fill,
+  type PDFDict,
   PDFDocument,
   PDFName,
-  type PDFObject,
   type PDFPage,
   PDFRawStream,
   popGraphicsState,
@@ -14,7 +14,7 @@ import {
 } from "@cantoo/pdf-lib";
 import type { PrintOptions } from "@marlevo/core";
 import { PRODUCT_NAME } from "../productName";
-import { toBlackInk } from "./inks";
+import { brightnessOf, toBlackInk } from "./inks";
 import type { Sheet } from "./sheet";
 
 /** Adds what a printer asks for and the engine leaves out: the boxes of the page, crop marks, the language, and black as black ink. */
@@ -78,38 +78,53 @@ function addCropMarks(page: PDFPage, { bleed }: Sheet): void {
 /** In a thread of the pool, one stream after another, so that the author's saves need not wait. */
 async function changeInks({ context }: PDFDocument, options: PrintOptions): Promise<void> {
   for (const [ref, object] of context.enumerateIndirectObjects()) {
-    if (!isContent(object)) continue;
-    const changed = await withInks(object, options);
+    if (!(object instanceof PDFRawStream)) continue;
+    const change = isContent(object.dict) ? withInks : options.grayscale && isPicture(object.dict) ? inGray : null;
+    const changed = await change?.(object, options).catch(() => null); // it stays as the engine wrote it
     if (changed) context.assign(ref, changed);
   }
 }
 
 async function withInks({ dict, contents }: PDFRawStream, options: PrintOptions): Promise<PDFRawStream | null> {
-  const isPacked = dict.has(FILTER);
-  try {
-    const content = Buffer.from(isPacked ? await unpack(contents) : contents).toString("latin1");
-    const changed = toBlackInk(content, options);
-    if (changed === content) return null;
-    const bytes = await pack(Buffer.from(changed, "latin1"));
-    const copy = dict.clone();
-    copy.set(FILTER, FLATE);
-    copy.set(PDFName.of("Length"), dict.context.obj(bytes.length));
-    return PDFRawStream.of(copy, bytes);
-  } catch {
-    return null; // it stays as the engine wrote it
+  const content = Buffer.from(dict.has(FILTER) ? await unpack(contents) : contents).toString("latin1");
+  const changed = toBlackInk(content, options);
+  return changed === content ? null : packed(dict.clone(), Buffer.from(changed, "latin1"));
+}
+
+/** A press would mix gray out of all its inks where a picture has three colours for it. */
+async function inGray({ dict, contents }: PDFRawStream): Promise<PDFRawStream | null> {
+  const colours = await unpack(contents);
+  const [width, height] = ["Width", "Height"].map((key) => Number(dict.get(PDFName.of(key))?.toString()));
+  const gray = new Uint8Array((width ?? 0) * (height ?? 0));
+  if (colours.length !== 3 * gray.length) return null;
+  for (let i = 0; i < gray.length; i++) {
+    gray[i] = Math.round(brightnessOf(colours[3 * i] ?? 0, colours[3 * i + 1] ?? 0, colours[3 * i + 2] ?? 0));
   }
+  const copy = dict.clone();
+  copy.set(PDFName.of("ColorSpace"), PDFName.of("DeviceGray"));
+  return packed(copy, gray);
+}
+
+async function packed(dict: PDFDict, content: Uint8Array): Promise<PDFRawStream> {
+  const bytes = await pack(content);
+  dict.set(FILTER, FLATE);
+  dict.set(PDFName.of("Length"), dict.context.obj(bytes.length));
+  return PDFRawStream.of(dict, bytes);
 }
 
 /** What draws: neither fonts nor colour profiles nor images. */
-function isContent(object: PDFObject): object is PDFRawStream {
-  if (!(object instanceof PDFRawStream)) return false;
-  const { dict } = object;
+function isContent(dict: PDFDict): boolean {
   const is = (key: string, ...names: string[]) => {
     const value = dict.get(PDFName.of(key));
     return value === undefined || names.some((name) => value === PDFName.of(name));
   };
   const isOther = ["Length1", "N"].some((key) => dict.has(PDFName.of(key)));
   return is("Type", "XObject") && is("Subtype", "Form") && is("Filter", "FlateDecode") && !isOther;
+}
+
+/** One of single pixels. Photos stay packed as they came, in gray already. */
+function isPicture(dict: PDFDict): boolean {
+  return dict.get(PDFName.of("Subtype")) === PDFName.of("Image") && dict.get(FILTER) === FLATE;
 }
 
 const FILTER = PDFName.of("Filter");

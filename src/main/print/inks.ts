@@ -13,10 +13,14 @@ export function toBlackInk(content: string, { grayscale }: Pick<PrintOptions, "g
       number,
     ];
     if (!grayscale && Math.max(red, green, blue) > BLACK_LIMIT) return whole;
-    const tint = grayscale ? 1 - (0.3 * red + 0.59 * green + 0.11 * blue) : 1;
+    const tint = grayscale ? 1 - brightnessOf(red, green, blue) : 1;
     const ink = Number(Math.min(Math.max(tint, 0), 1).toFixed(4));
     return `${before}0 0 0 ${ink} ${operator === operator.toLowerCase() ? "k" : "K"}`;
   });
+}
+
+export function brightnessOf(red: number, green: number, blue: number): number {
+  return 0.3 * red + 0.59 * green + 0.11 * blue;
 }
 
 const BLACK_LIMIT = 0.004;

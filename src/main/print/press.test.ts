@@ -41,8 +41,8 @@ test("a printer gets sheets with boxes, marks, language and black ink, and a pic
   }
   const streams = pdf.context.enumerateIndirectObjects().flatMap(([, it]) => (it instanceof PDFRawStream ? [it] : []));
   const pictures = streams.filter(({ dict }) => dict.get(PDFName.of("Subtype")) === PDFName.of("Image"));
-  const widths = pictures.map(({ dict }) => Number(dict.get(PDFName.of("Width"))?.toString()));
-  expect(widths.filter((width) => width > 1)).toEqual([300]);
+  const kinds = pictures.map(({ dict }) => ["Width", "ColorSpace"].map((key) => `${dict.get(PDFName.of(key))}`).join());
+  expect(kinds).toEqual(["300,/DeviceGray", "1,/DeviceGray", "1,/DeviceGray"]); // the missing one is transparent
   const contents = streams.filter(({ dict }) => !dict.has(PDFName.of("Subtype")) && !dict.has(PDFName.of("Length1")));
   const drawn = contents.map(({ contents }) => inflateSync(contents).toString("latin1")).join("\n");
   expect(drawn).toMatch(/0 0 0 1 k\s/);
