@@ -57,7 +57,7 @@ function sizesOf(page: PDFPage) {
 
 test("a drawing becomes a picture of the width asked for", async () => {
   const press = createPress(hiddenPages(findChromium), async () => null);
-  const body = `<section class="mlv-pdf-page"><svg viewBox="0 0 40 26"><rect width="40" height="26" fill="#00f"/></svg></section>`;
+  const body = `<section class="mlv-pdf-page"><svg width="9" viewBox="0 0 40 26"><rect width="40" height="26" fill="#00f"/></svg></section>`;
   const job = { body, css: "", widthMm: 400, heightMm: 260, pages: 1, suggestedName: "Mapa" };
   const { data, info } = await sharp(await press.drawPng(job, 1000, Promise.reject))
     .removeAlpha()

@@ -31,7 +31,8 @@ export function pictureHtml(job: PdfJob, { width, height }: SizeMm): string {
     job,
     job.suggestedName,
     `html, body { margin: 0; background: #fff }
-    .mlv-pdf-page { width: ${width}px; height: ${height}px; overflow: hidden }`,
+    .mlv-pdf-page { width: ${width}px; height: ${height}px; overflow: hidden }
+    .mlv-pdf-page > svg { display: block; width: 100%; height: 100% }`,
   );
 }
 
