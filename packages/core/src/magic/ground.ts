@@ -127,12 +127,16 @@ const NEIGHBOURS = [
   [COLUMNS + 1, DIAGONAL],
 ] as const;
 
-/**
- * From every place, the next one on the easiest way to the nearest goal.
- * A field says how hard each place is to cross; Infinity can't be crossed at all.
- */
-export function easiestWays(hardness: Field, goals: Iterable<number>): (from: number) => number[] {
-  const effort = new Float64Array(PLACES.length).fill(Infinity);
+export interface Ways {
+  /** What it takes to get from each place to the nearest goal. */
+  readonly effort: Field;
+  /** All the places on the easiest way from one to its goal. */
+  from(place: number): number[];
+}
+
+/** A field says how hard each place is to cross; Infinity can't be crossed at all. */
+export function easiestWays(hardness: Field, goals: Iterable<number>): Ways {
+  const effort = PLACES.map(() => Infinity);
   const onward = new Int32Array(PLACES.length).fill(-1);
   // Places wait in order of their rounded effort. One that turns out easier later just waits once more.
   const waiting: number[][] = [];
@@ -146,17 +150,25 @@ export function easiestWays(hardness: Field, goals: Iterable<number>): (from: nu
   for (let round = 0; round < waiting.length; round++) {
     for (const place of waiting[round] ?? []) {
       for (const [offset, length] of NEIGHBOURS) {
-        const from = place + offset;
-        const total = (effort[place] ?? 0) + length * (hardness[from] ?? Infinity);
-        if (total >= (effort[from] ?? 0)) continue;
-        onward[from] = place;
-        wait(from, total);
+        const next = place + offset;
+        const total = (effort[place] ?? 0) + length * (hardness[next] ?? Infinity);
+        if (total >= (effort[next] ?? 0)) continue;
+        onward[next] = place;
+        wait(next, total);
       }
     }
   }
-  return (from) => {
-    const way = [from];
-    for (let place = onward[from] ?? -1; place >= 0; place = onward[place] ?? -1) way.push(place);
-    return way;
+  return {
+    effort,
+    from(start) {
+      const way = [start];
+      for (let place = onward[start] ?? -1; place >= 0; place = onward[place] ?? -1) way.push(place);
+      return way;
+    },
   };
 }
+
+/** Small unevenness of the ground, from 0 to 2, so that no way and no border runs straight. */
+export const RIPPLES: Field = PLACES.map(
+  ([x, y]) => 1 + Math.sin(x / 37 + 2 * Math.sin(y / 61)) * Math.sin(y / 43 + 2 * Math.sin(x / 71)),
+);

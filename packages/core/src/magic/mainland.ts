@@ -17,20 +17,15 @@ const CENTER: Point = [SKETCH_W / 2, SKETCH_H / 2];
  * hills that sink towards the edge of the map, flooded until only so much of them is dry.
  */
 export function raiseMainland(rng: Rng, area: number): Mainland {
-  const hills = hillsFrom(rng);
-  const summit = highestNearCenter(hills);
-  // Halving finds the water level: the lower it is, the more land hangs together.
-  let [low, high] = [-9, hills[summit] ?? 0];
-  for (let step = 0; step < 12; step++) {
-    const level = (low + high) / 2;
-    if (dryArea(hills, summit, level) > area) low = level;
-    else high = level;
+  let flooded = flood(hillsFrom(rng), area);
+  // A last drop of water can part a land in two, so some hills can't give every area.
+  for (let tries = 0; tries < 3 && flooded.missing > 0.08 * area; tries++) {
+    const other = flood(hillsFrom(rng), area);
+    if (other.missing < flooded.missing) flooded = other;
   }
-  // A last drop of water can part the land in two, so the level on either side may be nearer to what was asked.
-  const isLowNearer = dryArea(hills, summit, low) - area < area - dryArea(hills, summit, high);
-  const level = isLowNearer ? low : high;
+  const { hills, level, dry } = flooded;
   const water = hills.map(() => 1);
-  for (const place of reachable(hills, summit, level)) water[place] = 0;
+  for (const place of dry) water[place] = 0;
   // Hollows without a way to the sea are dry too, and what lies apart from the mainland is not.
   const heights = hills.map((height) => Math.max(height - level, 0.05));
   for (const place of reachable(water, 0, 0)) heights[place] = Math.min((hills[place] ?? 0) - level, -0.05);
@@ -59,8 +54,21 @@ export function inland(rng: Rng, mainland: Mainland, least: number): Point {
   return best.at;
 }
 
-function dryArea(hills: Field, summit: number, level: number): number {
-  return reachable(hills, summit, level).length * PLACE_AREA;
+/** Halving finds the water level: the lower it is, the more land hangs together. */
+function flood(hills: Field, area: number) {
+  const summit = highestNearCenter(hills);
+  const dryAt = (level: number) => {
+    const dry = reachable(hills, summit, level);
+    return { hills, level, dry, missing: Math.abs(dry.length * PLACE_AREA - area) };
+  };
+  let [low, high] = [-9, hills[summit] ?? 0];
+  for (let step = 0; step < 12; step++) {
+    const level = (low + high) / 2;
+    if (dryAt(level).dry.length * PLACE_AREA > area) low = level;
+    else high = level;
+  }
+  const [more, less] = [dryAt(low), dryAt(high)];
+  return more.missing < less.missing ? more : less;
 }
 
 function hillsFrom(rng: Rng): Field {

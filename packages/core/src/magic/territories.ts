@@ -2,12 +2,14 @@ import { EndType, inflatePathsD, JoinType } from "clipper2-ts";
 import { type Point, SKETCH_H, SKETCH_W } from "../sketch/canvas";
 import { distance, ringArea, simplifyPoints } from "../sketch/geometry";
 import { intersection } from "../sketch/polygons";
-import { contours, type Field, PLACES } from "./ground";
+import { contours, easiestWays, type Field, PLACES, placeAt, RIPPLES } from "./ground";
 import { dryPlaces, type Mainland } from "./mainland";
 import type { Rng } from "./seededRand";
 
-/** Between two realms, and between a realm and the coast, a strip keeps both lines in sight. */
+/** A strip between a realm and the coast keeps both lines in sight. */
 const GAP = 9;
+/** As wide between two realms, in the effort of crossing it. */
+const BORDER = 0.6;
 
 /** Divides the land among realms of about the same size, with winding borders. */
 export function divideLand(rng: Rng, mainland: Mainland, count: number): Point[][] {
@@ -17,9 +19,9 @@ export function divideLand(rng: Rng, mainland: Mainland, count: number): Point[]
     Array.from({ length: count }, () => rng.pick(land)),
     land,
   );
-  const [windX, windY] = [rng.range(0, 6), rng.range(0, 6)];
-  const bent = PLACES.map(([x, y]): Point => [x + 45 * Math.sin(y / 75 + windX), y + 45 * Math.sin(x / 90 + windY)]);
-  const distances = seats.map((seat) => bent.map((place) => distance(seat, place)));
+  // By land: a realm doesn't reach across a gulf.
+  const hardness = mainland.heights.map((height, place) => (height > 0 ? 1 + (RIPPLES[place] ?? 0) / 2 : 12));
+  const distances = seats.map((seat) => easiestWays(hardness, [placeAt(nearest(land, seat))]).effort);
   const inner = inset(mainland.outline, GAP).map((ring) => [ring]);
   return distances.flatMap((own, index) => {
     const [cell] = contours(lead(own, distances.toSpliced(index, 1)));
@@ -40,7 +42,7 @@ function inset(outline: readonly Point[], width: number): Point[][] {
 function lead(own: Field, others: readonly Field[]): Field {
   return PLACES.map(([x, y], place) => {
     if (x === 0 || y === 0 || x === SKETCH_W || y === SKETCH_H) return -1;
-    return others.reduce((least, other) => Math.min(least, other[place] ?? 0), 9999) - (own[place] ?? 0) - GAP;
+    return others.reduce((least, other) => Math.min(least, other[place] ?? 0), 9999) - (own[place] ?? 0) - BORDER;
   });
 }
 
@@ -56,6 +58,10 @@ function spreadSeats(seats: readonly Point[], land: readonly Point[]): readonly 
     spread = spread.map((seat, index) => middleOf(near[index] ?? []) ?? seat);
   }
   return spread;
+}
+
+function nearest(points: readonly Point[], to: Point): Point {
+  return points.reduce((best, point) => (distance(point, to) < distance(best, to) ? point : best), points[0] ?? to);
 }
 
 function middleOf(points: readonly Point[]): Point | null {

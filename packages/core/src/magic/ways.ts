@@ -1,6 +1,6 @@
 import type { Point } from "../sketch/canvas";
 import { distance } from "../sketch/geometry";
-import { easiestWays, PLACES, placeAt, placesIn } from "./ground";
+import { easiestWays, PLACES, placeAt, placesIn, RIPPLES } from "./ground";
 import type { Mainland } from "./mainland";
 import { roundPoint, segmentIntersection, walk } from "./outlines";
 
@@ -13,9 +13,9 @@ export function riversFrom(springs: Points, count: number, mainland: Mainland, l
   const { heights, outline } = mainland;
   const sea = PLACES.flatMap((_, place) => ((heights[place] ?? 0) > 0 ? [] : [place]));
   const hardness = heights.map((height, place) => 1 + 4 * height * height + (RIPPLES[place] ?? 0));
-  const wayDown = easiestWays(hardness, [...sea, ...lakes.flatMap(placesIn)]);
+  const waysDown = easiestWays(hardness, [...sea, ...lakes.flatMap(placesIn)]);
   const rivers = new Network();
-  const courses = springs.map((spring) => ({ spring, way: wayDown(placeAt(spring)) }));
+  const courses = springs.map((spring) => ({ spring, way: waysDown.from(placeAt(spring)) }));
   for (const { spring, way } of courses.sort((a, b) => b.way.length - a.way.length)) {
     if (rivers.lines.length === count) break;
     if (rivers.lines.some(([source]) => source && distance(source, spring) < 200)) continue;
@@ -45,9 +45,9 @@ export function roadsBetween(places: Points, { heights }: Mainland, { mountains,
   for (const lake of lakes) for (const place of placesIn(lake)) hardness[place] = Infinity;
   // A harbour may stand where the nearest place of the net is already wet.
   for (const at of places) hardness[placeAt(at)] = 1;
-  const wayHome = easiestWays(hardness, [placeAt(capital)]);
+  const waysHome = easiestWays(hardness, [placeAt(capital)]);
   const roads = new Network();
-  for (const place of others) roads.join(place, [...wayHome(placeAt(place))], 2, (line) => line);
+  for (const place of others) roads.join(place, waysHome.from(placeAt(place)), 2, (line) => line);
   return roads.lines;
 }
 
@@ -101,8 +101,3 @@ function cutAt(shores: readonly Points[], line: Points): Points {
   }
   return line;
 }
-
-/** Small unevenness of the ground, so that no way runs straight. */
-const RIPPLES = PLACES.map(
-  ([x, y]) => 1 + Math.sin(x / 37 + 2 * Math.sin(y / 61)) * Math.sin(y / 43 + 2 * Math.sin(x / 71)),
-);
