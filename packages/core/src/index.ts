@@ -104,6 +104,18 @@ export * from "./lore/loreSettings";
 export * from "./lore/loreTemplates";
 export * from "./lore/shareLore";
 export * from "./lore/sheet";
+// magic
+export * from "./magic/building";
+export * from "./magic/buildingTypes";
+export * from "./magic/city";
+export * from "./magic/continent";
+export { deriveMapFromShape, levelBelow } from "./magic/deriveMap";
+export * from "./magic/genre";
+export type { GeneratedMap } from "./magic/mapBuilder";
+export * from "./magic/mapThumb";
+export type { GeneratedBuilding } from "./magic/planBuilder";
+export * from "./magic/planThumb";
+export { type Rng, seededRand } from "./magic/seededRand";
 // menu
 export * from "./menu/contextMenu";
 // notes
