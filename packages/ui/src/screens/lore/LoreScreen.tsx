@@ -1,6 +1,6 @@
 import type { Binder, Board } from "@marlevo/core";
 import { Columns } from "@marlevo/kit";
-import { useMemo, useState } from "react";
+import { useEffect, useMemo, useState } from "react";
 import { useProject } from "../../state/useProject";
 import { useWorkspace } from "../../state/workspace";
 import { BoardsSection } from "./boards/BoardsSection";
@@ -20,15 +20,13 @@ export function LoreScreen() {
   const lore = useProject((state) => state.manifest?.lore);
   const { loreSection, setLoreSection, setSketchOpenId } = useWorkspace();
   const sections = useMemo(() => loreSections(binder, lore), [binder, lore]);
-  /** A board that the search found; its section opens on it. */
+  /** A board that the search found. Its section opens on it, once. */
   const [foundId, setFoundId] = useState<string | null>(null);
   // What is hidden or gone shows the overview, and comes back by itself.
   const current = [...sections, CATEGORIES].find(({ id }) => id === loreSection) ?? OVERVIEW;
 
-  function choose(section: string): void {
-    setFoundId(null);
-    setLoreSection(section);
-  }
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the section has taken it by then
+  useEffect(() => setFoundId(null), [current.id]);
 
   function openBoard({ id, kind }: Board): void {
     if (kind === "sketch") setSketchOpenId(id);
@@ -40,7 +38,7 @@ export function LoreScreen() {
     const { shows } = current;
     switch (shows.page) {
       case "overview":
-        return <LoreOverview sections={sections} onChoose={choose} onOpenBoard={openBoard} />;
+        return <LoreOverview sections={sections} onChoose={setLoreSection} onOpenBoard={openBoard} />;
       case "fichas":
         return <LoreKindSection key={shows.kind} kind={shows.kind} />;
       case "boards":
@@ -54,7 +52,7 @@ export function LoreScreen() {
 
   return (
     <Columns className="mlv-lore">
-      <LoreMenu sections={sections} current={current} onChoose={choose} />
+      <LoreMenu sections={sections} current={current} onChoose={setLoreSection} />
       {drawPage()}
     </Columns>
   );

@@ -1,6 +1,6 @@
 import { type Board, MAX_TITLE } from "@marlevo/core";
-import { Button, leaveOnEnter, TextInput, useDraft } from "@marlevo/kit";
-import type { ReactNode } from "react";
+import { Button, leaveOnEnter, TextInput, takeFreeKeyboard, useDraft } from "@marlevo/kit";
+import { type ReactNode, useLayoutEffect, useRef } from "react";
 import { t } from "../../../i18n/t";
 import { useController } from "../../../state/useProject";
 
@@ -15,8 +15,13 @@ export interface OpenBoardProps {
 export function OpenBoard({ board: { id, name }, onClose, children }: OpenBoardProps) {
   const { boards } = useController();
   const draft = useDraft<HTMLInputElement>(name, (typed) => void boards.rename(id, typed));
+  const box = useRef<HTMLElement>(null);
+  useLayoutEffect(() => {
+    takeFreeKeyboard(box.current?.querySelector("aside input") ?? null); // where the first thing gets its name
+    takeFreeKeyboard(box.current);
+  }, []);
   return (
-    <section aria-label={name} className="mlv-board">
+    <section ref={box} tabIndex={-1} aria-label={name} className="mlv-board">
       <header className="mlv-board__head">
         <Button kind="link" onClick={onClose}>
           {t("boards.back")}

@@ -4,6 +4,7 @@ import { type DragEvent, useState } from "react";
 import { ImageGrid } from "../../../components/images/ImageGrid";
 import { t } from "../../../i18n/t";
 import { useController, useProject } from "../../../state/useProject";
+import { usePageKeyboard } from "../usePageKeyboard";
 import "./ImageGallery.css";
 import { ImageViewer } from "./ImageViewer";
 
@@ -11,12 +12,14 @@ import { ImageViewer } from "./ImageViewer";
 export function ImageGallery() {
   const { assets } = useController();
   const images = useProject((state) => liveImages(state.assets));
+  const page = usePageKeyboard();
   const [openId, setOpenId] = useState<string | null>(null);
   const { isOver, handlers } = useFileDrop((files) => void assets.addFiles(files));
   const open = images.find(({ id }) => id === openId);
 
   return (
     <Screen
+      ref={page}
       aria-label={t("lore.images.title")}
       className={classes("mlv-gallery", isOver && "mlv-gallery--over")}
       {...handlers}
