@@ -152,6 +152,7 @@ test.each(["at once", "late"])(
     if (when === "at once") named.resolve();
     vi.spyOn(host, "loadDocument").mockImplementation((id) => named.promise.then(() => loadDocument(id)));
     await page.getByRole("button", { name: "+ Nueva escena" }).click();
+    await expect.element(page.getByRole("treeitem").getByRole("textbox")).toHaveFocus();
     await userEvent.keyboard("El faro{Enter}");
     named.resolve();
     await expect.element(page.getByRole("textbox", { name: "Texto de la escena" })).toHaveFocus();
