@@ -1,4 +1,5 @@
 import { Button, Dialog } from "@marlevo/kit";
+import { formatWhen } from "../../i18n/formatWhen";
 import { t } from "../../i18n/t";
 import { useController, useProject } from "../../state/useProject";
 
@@ -22,7 +23,7 @@ export function LockPrompt() {
           </>
         }
       >
-        <p>{t("lock.body", { device: owner.deviceName, time: new Date(owner.heartbeatAt).toLocaleString("es") })}</p>
+        <p>{t("lock.body", { device: owner.deviceName, time: formatWhen(owner.heartbeatAt) })}</p>
       </Dialog>
     )
   );

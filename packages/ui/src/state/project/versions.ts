@@ -36,8 +36,10 @@ export function createVersions({ host, get, fail }: ControllerDeps, texts: Scene
         return null;
       }
     },
-    restoreVersion: async (nodeId, version, label) =>
-      get().editing?.nodeId === nodeId && restore(nodeId, version, label),
+    async restoreVersion(nodeId, version, label) {
+      const open = get().editing?.nodeId ?? nodeId; // a scene that cannot be read is not open, and needs it most
+      return open === nodeId && restore(nodeId, version, label);
+    },
     restoreSceneFromCopy: (nodeId, copy) => restore(nodeId, copy, "Antes de restaurar desde una copia de seguridad"),
   };
 }

@@ -1,5 +1,6 @@
 import { makeLocator } from "@marlevo/core";
 import { SideColumn } from "@marlevo/kit";
+import { Fragment } from "react";
 import { t } from "../../../i18n/t";
 import type { ProjectState } from "../../../state/projectState";
 import { useProject } from "../../../state/useProject";
@@ -10,6 +11,7 @@ import { DailyGoal } from "./DailyGoal";
 import { NodeInfoPanel } from "./NodeInfoPanel";
 import { NotesPanel } from "./NotesPanel";
 import { SceneSection } from "./SceneSection";
+import { VersionsPanel } from "./VersionsPanel";
 import { WordCounts } from "./WordCounts";
 
 /**
@@ -24,7 +26,12 @@ export function Inspector() {
   return (
     <SideColumn side="right" aria-label={t("inspector.label")} hidden={!isOpen}>
       <SceneSection scene={scene} />
-      {scene && <NodeInfoPanel key={scene.id} node={scene} />}
+      {scene && (
+        <Fragment key={scene.id}>
+          <NodeInfoPanel node={scene} />
+          <VersionsPanel sceneId={scene.id} />
+        </Fragment>
+      )}
       <WordCounts scene={scene} />
       <DailyGoal />
       <BookmarksPanel editor={editor} />

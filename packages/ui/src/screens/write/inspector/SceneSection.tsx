@@ -1,5 +1,6 @@
 import type { BinderNode } from "@marlevo/core";
 import { PanelSection } from "@marlevo/kit";
+import { formatWhen } from "../../../i18n/formatWhen";
 import { t } from "../../../i18n/t";
 import { useProject } from "../../../state/useProject";
 
@@ -15,7 +16,7 @@ export function SceneSection({ scene }: { readonly scene: BinderNode | undefined
           <p className="mlv-name">{scene.title}</p>
           {savedAt && (
             <p className="mlv-small">
-              {t("inspector.modified")}: {new Date(savedAt).toLocaleString("es")}
+              {t("inspector.modified")}: {formatWhen(savedAt)}
             </p>
           )}
         </div>

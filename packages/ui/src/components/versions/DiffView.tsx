@@ -1,0 +1,95 @@
+import { type ContentDiff, type DiffBlock, type DiffPart, formatCount } from "@marlevo/core";
+import { t } from "../../i18n/t";
+import type { Answer } from "../../state/useAnswer";
+import "./DiffView.css";
+
+export interface DiffViewProps {
+  /** null while the two texts are being compared. */
+  readonly diff: Answer<ContentDiff> | null;
+  /** Whose words say what the marks mean: of an older text beside today's, or of one that may come back. */
+  readonly words?: "versions" | "recover";
+}
+
+/** What differs between two texts, as prose. Paragraphs that are the same shrink to a line. */
+export function DiffView({ diff, words = "versions" }: DiffViewProps) {
+  if (!diff) return <Outcome>{t("versions.comparing")}</Outcome>;
+  if ("failure" in diff) return <p role="alert">{t("versions.compareFailed")}</p>;
+  const { blocks, changedBlocks, addedWords, removedWords } = diff.value;
+  if (changedBlocks === 0) return <Outcome>{t("versions.same")}</Outcome>;
+  return (
+    <div className="mlv-diff">
+      <Outcome>
+        {t(`${words}.summary`, {
+          blocks: formatCount(changedBlocks),
+          added: formatCount(addedWords),
+          removed: formatCount(removedWords),
+        })}
+      </Outcome>
+      <p className="mlv-small">{t(`${words}.legend`)}</p>
+      {itemsOf(blocks).map((item, place) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: two paragraphs may read the same, and none ever moves
+        <Item key={place} item={item} />
+      ))}
+    </div>
+  );
+}
+
+function Outcome({ children }: { readonly children: string }) {
+  return (
+    <p role="status" className="mlv-small">
+      {children}
+    </p>
+  );
+}
+
+/** A paragraph that differs, or how many in a row don't. */
+function itemsOf(blocks: readonly DiffBlock[]): readonly (DiffBlock | number)[] {
+  const items: (DiffBlock | number)[] = [];
+  for (const block of blocks) {
+    const last = items.at(-1);
+    if (block.kind !== "same") items.push(block);
+    else if (typeof last === "number") items[items.length - 1] = last + 1;
+    else items.push(1);
+  }
+  return items;
+}
+
+function Item({ item }: { readonly item: DiffBlock | number }) {
+  if (typeof item === "number") return <p className="mlv-small">{t("versions.unchanged", { count: item })}</p>;
+  return (
+    <p className="mlv-snippet mlv-diff__text">
+      {item.kind === "added" && <span className="mlv-diff__mark">{t("versions.addedMark")} </span>}
+      {item.kind === "removed" && <span className="mlv-diff__mark">{t("versions.removedMark")} </span>}
+      {phrasesOf(item.parts).map(({ kind, text }, place) => {
+        const Mark = MARKS[kind];
+        // biome-ignore lint/suspicious/noArrayIndexKey: as above
+        return <Mark key={place}>{text}</Mark>;
+      })}
+    </p>
+  );
+}
+
+const MARKS = { same: "span", added: "ins", removed: "del" } as const;
+
+/** Words that change side by side are read as one phrase that went and one that came, not word after word. */
+function phrasesOf(parts: readonly DiffPart[]): readonly DiffPart[] {
+  const phrases: DiffPart[] = [];
+  let [removed, added] = ["", ""];
+
+  function end(text: string): void {
+    const space = removed.endsWith(" ") && added.endsWith(" ") ? " " : ""; // it stayed
+    phrases.push({ kind: "removed", text: removed.slice(0, removed.length - space.length) });
+    phrases.push({ kind: "added", text: added.slice(0, added.length - space.length) });
+    phrases.push({ kind: "same", text: space + text });
+    [removed, added] = ["", ""];
+  }
+
+  for (const { kind, text } of parts) {
+    const isBetween = kind === "same" && text.trim() === "" && removed !== "" && added !== "";
+    if (kind === "removed" || isBetween) removed += text;
+    if (kind === "added" || isBetween) added += text;
+    if (kind === "same" && !isBetween) end(text);
+  }
+  end("");
+  return phrases.filter(({ text }) => text !== "");
+}
