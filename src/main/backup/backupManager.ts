@@ -41,6 +41,7 @@ export function createBackupManager({
 }: BackupManagerOptions) {
   let data = NO_COPIES;
   let isLoaded = false;
+  let isFolderLost = false;
   let project: OpenProject | null = null;
   let running: Promise<BackupRunStatus | null> | null = null;
   let timer: ReturnType<typeof setInterval> | undefined;
@@ -53,6 +54,7 @@ export function createBackupManager({
     } catch (error) {
       // A file that is only held by another program is read next time, or the author's folder would be forgotten.
       if (!isMissingFile(error) && !(error instanceof SyntaxError)) return;
+      isFolderLost = error instanceof SyntaxError;
     }
     isLoaded = true;
   }
@@ -65,7 +67,7 @@ export function createBackupManager({
   async function state(): Promise<BackupState> {
     await load();
     const { last, ...settings } = data;
-    return { settings, last: (project && last[project.path]) ?? null, running: running !== null };
+    return { settings, last: (project && last[project.path]) ?? null, running: running !== null, isFolderLost };
   }
 
   async function setFolder(chosen: string | null): Promise<BackupState> {
@@ -75,6 +77,7 @@ export function createBackupManager({
       throw new Error("La carpeta de copias no puede estar dentro del proyecto.");
     }
     await change({ folder });
+    isFolderLost = false;
     return state();
   }
 

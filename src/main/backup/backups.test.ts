@@ -9,6 +9,7 @@ import {
 } from "@marlevo/core";
 import { beforeEach, expect, test } from "vitest";
 import { memoryServices } from "../memoryServices";
+import { createBackupManager } from "./backupManager";
 
 let backEnd: ReturnType<typeof memoryServices>;
 let now: Date;
@@ -148,6 +149,14 @@ test("the settings stay within their bounds and outlast the application, and no 
     keep: 200,
     last: {},
   });
+});
+
+test("settings that were damaged don't pass for a choice to have no copies", async () => {
+  const { files } = backEnd;
+  await files.writeTextAtomic("/datos/roto.json", '{ "folder": "/cop');
+  const manager = createBackupManager({ fs: files, settingsFile: "/datos/roto.json", tickMs: 0 });
+  expect(await manager.state()).toMatchObject({ settings: { folder: null }, isFolderLost: true });
+  expect(await manager.setFolder("/copias")).toMatchObject({ settings: { folder: "/copias" }, isFolderLost: false });
 });
 
 test("the author finds a lost scene in a copy", async () => {

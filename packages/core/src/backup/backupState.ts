@@ -21,6 +21,8 @@ export interface BackupState {
   readonly settings: BackupSettings;
   readonly last: BackupRunStatus | null;
   readonly running: boolean;
+  /** The settings were damaged, so the author has to choose the folder again. */
+  readonly isFolderLost?: boolean;
 }
 
 /** One finished copy of the open project. */

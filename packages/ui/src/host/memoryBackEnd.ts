@@ -172,13 +172,15 @@ export function createMemoryBackEnd(files: MemoryFiles, pick: () => readonly Pic
     const copy = copyStore(name);
     const { binder } = await copy.getManifest();
     const locate = makeLocator(binder);
+    const locateToday = makeLocator((await store.getManifest()).binder);
     const scenes = await Promise.all(
       scenesOfFolder(binder, null).map(async ({ id, title }): Promise<CopyScene[]> => {
         const [then, now] = await Promise.all([writtenDocument(copy, id), writtenDocument(store, id)]);
         if (!then) return [];
         const isSame = now && contentPlainText(now.content) === contentPlainText(then.content);
-        const status = now ? (isSame ? "same" : "changed") : "missing";
-        return [{ nodeId: id, title, path: locate(id)?.path ?? [], words: wordsOfContent(then.content), status }];
+        const status = locateToday(id)?.alive ? (isSame ? "same" : "changed") : "missing";
+        const [_section, ...path] = locate(id)?.path ?? [];
+        return [{ nodeId: id, title, path, words: wordsOfContent(then.content), status }];
       }),
     );
     return scenes.flat();

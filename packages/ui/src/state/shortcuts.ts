@@ -21,7 +21,7 @@ export const DEFAULT_BINDINGS = {
   glossary: "2",
   write: null,
   corkboard: null,
-  // "security" joins as the last one, together with its dialog.
+  security: null,
 } as const satisfies ShortcutBindings;
 
 /** The key of each destination. No two have the same one. */

@@ -9,8 +9,8 @@ export interface DialogProps extends Omit<ComponentProps<"div">, "title" | "ref"
   readonly title: string;
   /** What it is for, in a sentence or two under the title. */
   readonly hint?: ReactNode;
-  /** 440 for a question, 640 for a form, 680 for blocks of things, 760 for pictures. */
-  readonly width?: 440 | 640 | 680 | 760;
+  /** 440 for a question, 640 for a form, 680 for blocks of things, 760 for pictures, 960 for two panes. */
+  readonly width?: 440 | 640 | 680 | 760 | 960;
   /** It asks something that cannot wait. */
   readonly alert?: boolean;
   /** Otherwise the first control takes the keyboard. */

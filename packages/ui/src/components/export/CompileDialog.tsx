@@ -1,9 +1,10 @@
 import { bookChoices, bookOf, type CompileResult, cutTo, formatCount, type ProjectManifest } from "@marlevo/core";
-import { Button, Checkbox, Dialog, DialogBlock, Field, Select, TextInput } from "@marlevo/kit";
+import { Button, Checkbox, Dialog, DialogBlock, Field, TextInput } from "@marlevo/kit";
 import { useState } from "react";
 import { t } from "../../i18n/t";
 import { useController, useProject } from "../../state/useProject";
 import { useWorkspace } from "../../state/workspace";
+import { BookSelect } from "./BookSelect";
 import "./CompileDialog.css";
 import { MAX_BOOK_TITLE } from "./maxBookTitle";
 
@@ -53,15 +54,7 @@ function CompileBody({ project }: { readonly project: ProjectManifest }) {
       onClose={isWorking ? undefined : () => useWorkspace.getState().setCompileOpen(false)}
     >
       <DialogBlock className="mlv-compile">
-        <Select
-          label={t("compile.book")}
-          value={bookId}
-          options={[
-            { value: "", text: t("compile.all") },
-            ...books.map((book) => ({ value: book.id, text: book.title })),
-          ]}
-          onChange={chooseBook}
-        />
+        <BookSelect label={t("compile.book")} books={books} value={bookId} onChange={chooseBook} />
         <div className="mlv-compile__pair">
           <Field label={t("compile.bookTitle")}>
             <TextInput

@@ -9,6 +9,8 @@ export const notice = {
   boardSaveFailed: "No se pudo guardar el tablero: {{message}}",
   boardLoadFailed: "No se pudieron leer los tableros: {{message}}",
   backupFailed: "No se pudo completar la copia de seguridad: {{message}}",
+  backupFolderLost:
+    "Se dañó el archivo que recordaba tu carpeta de copias de seguridad. Elígela otra vez en «Seguridad»: hasta entonces no se hace ninguna copia.",
   revealFailed: "No se pudo abrir la carpeta: {{message}}",
   exportFailed: "No se pudo exportar: {{message}}",
   compileFailed: "No se pudo compilar el libro: {{message}}",

@@ -13,7 +13,7 @@ import {
 import { t } from "../../i18n/t";
 import { canGoBack, canGoForward, goToPlace, useNavigation, useNavigator } from "../../state/navigation";
 import { useShortcuts } from "../../state/shortcuts";
-import { useController } from "../../state/useProject";
+import { useController, useProject } from "../../state/useProject";
 import { useSaveState } from "../../state/useSaveState";
 import { MODES, useWorkspace } from "../../state/workspace";
 import "./Header.css";
@@ -41,7 +41,8 @@ export function Header({ breadcrumb }: { readonly breadcrumb: readonly string[] 
             hint={t("shortcuts.hint")}
             onClick={() => useShortcuts.getState().setHelpOpen(true)}
           />
-          {/* Room for the showcase, the cloud and the safety of the files. */}
+          {/* Room for the showcase and the cloud. */}
+          <SecurityButton />
           <SaveStatus />
           <ProjectsButton />
           <IconButton hint={t("header.compileHint")} onClick={() => useWorkspace.getState().setCompileOpen(true)}>
@@ -73,6 +74,16 @@ function HistoryButtons() {
         onClick={() => navigate(1)}
       />
     </>
+  );
+}
+
+/** Warns for as long as the whole book is in one place. */
+function SecurityButton() {
+  const isAlone = useProject(({ backup }) => backup?.settings.folder === null);
+  return (
+    <IconButton hint={t("security.hint")} onClick={() => useWorkspace.getState().setSecurityOpen(true)}>
+      {t(isAlone ? "security.buttonWarn" : "security.button")}
+    </IconButton>
   );
 }
 

@@ -4,6 +4,7 @@ import { CompileDialog } from "../../components/export/CompileDialog";
 import { ExportDialog } from "../../components/export/ExportDialog";
 import { ImportDialog } from "../../components/import/ImportDialog";
 import { ReplaceDialog } from "../../components/replace/ReplaceDialog";
+import { SecurityDialog } from "../../components/security/SecurityDialog";
 import { t } from "../../i18n/t";
 import { useController, useProject } from "../../state/useProject";
 import { useWorkspace, type WorkMode } from "../../state/workspace";
@@ -57,6 +58,7 @@ export function ProjectScreens() {
       <ReplaceDialog />
       <CompileDialog />
       <ExportDialog />
+      <SecurityDialog />
       <QuickIdeaDialog />
       <MapSwitcher />
       <ShortcutsBridge />

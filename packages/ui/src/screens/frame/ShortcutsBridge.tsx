@@ -26,7 +26,8 @@ export function ShortcutsBridge() {
     if (!destination) return;
     press.preventDefault();
     setHelpOpen(false);
-    goToPlace(placeFor(destination.action), controller);
+    if (destination.action === "security") useWorkspace.getState().setSecurityOpen(true);
+    else goToPlace(placeFor(destination.action), controller);
   });
 
   return helpOpen && <ShortcutsHelp onClose={() => useShortcuts.getState().setHelpOpen(false)} />;

@@ -4,7 +4,10 @@ import type { SecurityStore } from "../projectController";
 import type { NoticeKey } from "../projectState";
 
 /** Copies and exports. A file made from the book holds the author's last word, or it is not made. */
-export function createSecurity({ host, set, fail }: ControllerDeps, settle: () => Promise<boolean>): SecurityStore {
+export function createSecurity(
+  { host, get, set, notify, fail }: ControllerDeps,
+  settle: () => Promise<boolean>,
+): SecurityStore {
   async function attempt<T>(key: NoticeKey, task: () => Promise<T>): Promise<T | null> {
     try {
       return await task();
@@ -24,7 +27,11 @@ export function createSecurity({ host, set, fail }: ControllerDeps, settle: () =
   }
 
   return {
-    load: () => refresh(host.getBackupState),
+    async load() {
+      const isFirst = get().backup === null;
+      await refresh(host.getBackupState);
+      if (isFirst && get().backup?.isFolderLost) notify("warning", "notice.backupFolderLost");
+    },
     chooseFolder: () => refresh(host.chooseBackupFolder),
     clearFolder: () => refresh(host.clearBackupFolder),
     setOptions: (options) => refresh(() => host.setBackupOptions(options)),
