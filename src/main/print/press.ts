@@ -38,6 +38,7 @@ export function createPress(pages: HiddenPages, findPageFile: FindFile): Press {
         html: printHtml(job, print?.title ?? job.suggestedName, sheet, print?.blackText ? "#000" : undefined),
         resource: filesOf(load, prepare),
         prepare: removeSoftHyphens,
+        forPaper: print !== null,
       });
       return print ? finishPrintPdf(pdf, print, sheet) : pdf;
     },

@@ -48,11 +48,12 @@ export function hiddenPages(findChromium: () => string): HiddenPages & { close()
   }
 
   return {
-    printToPdf: (page) =>
+    printToPdf: ({ forPaper = false, ...page }) =>
       work(page, async (session) => {
         const { stream } = await session.send("Page.printToPDF", {
           preferCSSPageSize: true,
           printBackground: true,
+          generateTaggedPDF: !forPaper,
           transferMode: "ReturnAsStream",
         });
         return readStream(session, stream ?? "");

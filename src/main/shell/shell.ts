@@ -142,7 +142,8 @@ export interface SpellDictionary {
 
 /** Pages nobody sees, for printing and for pictures. Each is closed when its work is done. */
 export interface HiddenPages {
-  printToPdf(page: HiddenPage): Promise<Uint8Array>;
+  /** `forPaper` leaves out what programs need to read the PDF aloud: a third of its size, and of the time it takes. */
+  printToPdf(page: HiddenPage & { readonly forPaper?: boolean }): Promise<Uint8Array>;
   capturePng(
     page: HiddenPage & { readonly widthPx: number; readonly heightPx: number; readonly scale: number },
   ): Promise<Uint8Array>;
