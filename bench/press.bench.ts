@@ -1,5 +1,5 @@
 import { spawnSync } from "node:child_process";
-import { copyFileSync, mkdtempSync, rmSync, writeFileSync } from "node:fs";
+import { copyFileSync, existsSync, mkdtempSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join, resolve } from "node:path";
 import { build } from "vite";
@@ -57,6 +57,7 @@ async function addLibreOffice(row: Row): Promise<void> {
   const profile = `-env:UserInstallation=file://${folder}/perfil`;
   const args = [profile, "--headless", "--convert-to", "pdf", "--outdir", folder, join(folder, "libro.fodt")];
   await row("The same made by LibreOffice", () => timed(() => spawnSync("soffice", args)));
+  if (!existsSync(join(folder, "libro.pdf"))) throw new Error(`LibreOffice made no PDF of ${folder}/libro.fodt.`);
   if (process.env.KEEP_PDF) copyFileSync(join(folder, "libro.pdf"), `${process.env.KEEP_PDF}.libre.pdf`);
   rmSync(folder, { recursive: true });
 }
