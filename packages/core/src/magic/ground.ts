@@ -115,17 +115,11 @@ function crossing(field: Field, side: number): Point {
   return [x + (toX - x) * along, y + (toY - y) * along];
 }
 
-const DIAGONAL = Math.SQRT2;
-const NEIGHBOURS = [
-  [-COLUMNS - 1, DIAGONAL],
-  [-COLUMNS, 1],
-  [-COLUMNS + 1, DIAGONAL],
-  [-1, 1],
-  [1, 1],
-  [COLUMNS - 1, DIAGONAL],
-  [COLUMNS, 1],
-  [COLUMNS + 1, DIAGONAL],
-] as const;
+/** A step aside is 1 long. */
+const NEIGHBOURS = [-COLUMNS - 1, -COLUMNS, -COLUMNS + 1, -1, 1, COLUMNS - 1, COLUMNS, COLUMNS + 1].map((offset) => ({
+  offset,
+  length: Math.abs(offset) === 1 || Math.abs(offset) === COLUMNS ? 1 : Math.SQRT2,
+}));
 
 export interface Ways {
   /** What it takes to get from each place to the nearest goal. */
@@ -138,7 +132,7 @@ export interface Ways {
 export function easiestWays(hardness: Field, goals: Iterable<number>): Ways {
   const effort = PLACES.map(() => Infinity);
   const onward = new Int32Array(PLACES.length).fill(-1);
-  // Places wait in order of their rounded effort. One that turns out easier later just waits once more.
+  // Places wait in order of their rounded effort. One that turns out easier waits once more, further ahead.
   const waiting: number[][] = [];
   const wait = (place: number, total: number) => {
     const turn = Math.floor(total);
@@ -149,7 +143,8 @@ export function easiestWays(hardness: Field, goals: Iterable<number>): Ways {
   for (const goal of goals) wait(goal, 0);
   for (let round = 0; round < waiting.length; round++) {
     for (const place of waiting[round] ?? []) {
-      for (const [offset, length] of NEIGHBOURS) {
+      if (Math.floor(effort[place] ?? 0) < round) continue;
+      for (const { offset, length } of NEIGHBOURS) {
         const next = place + offset;
         const total = (effort[place] ?? 0) + length * (hardness[next] ?? Infinity);
         if (total >= (effort[next] ?? 0)) continue;

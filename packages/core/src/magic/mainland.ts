@@ -8,6 +8,8 @@ export interface Mainland {
   readonly outline: readonly Point[];
   /** Above 0 on land, and higher inland. */
   readonly heights: Field;
+  /** The dry places of the net. */
+  readonly land: readonly Point[];
 }
 
 const CENTER: Point = [SKETCH_W / 2, SKETCH_H / 2];
@@ -30,23 +32,19 @@ export function raiseMainland(rng: Rng, area: number): Mainland {
   const heights = hills.map((height) => Math.max(height - level, 0.05));
   for (const place of reachable(water, 0, 0)) heights[place] = Math.min((hills[place] ?? 0) - level, -0.05);
   const [outline = []] = contours(heights);
-  return { outline: simplifyPoints(outline, 3), heights };
+  const land = PLACES.filter((_, place) => (heights[place] ?? 0) > 0);
+  return { outline: simplifyPoints(outline, 3), heights, land };
 }
 
 export function coastDistance(point: Point, { outline }: Mainland): number {
   return distToRing(point, outline);
 }
 
-export function dryPlaces({ heights }: Mainland): Point[] {
-  return PLACES.filter((_, place) => (heights[place] ?? 0) > 0);
-}
-
 /** A place at least so far from the coast, or the farthest of those tried. */
 export function inland(rng: Rng, mainland: Mainland, least: number): Point {
-  const land = dryPlaces(mainland);
   let best = { at: CENTER, away: -1 };
   for (let tries = 0; tries < 40 && best.away < least; tries++) {
-    const [x, y] = rng.pick(land);
+    const [x, y] = rng.pick(mainland.land);
     const at: Point = [x + rng.range(-12, 12), y + rng.range(-12, 12)];
     const away = coastDistance(at, mainland);
     if (away > best.away) best = { at, away };

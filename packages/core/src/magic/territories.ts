@@ -3,7 +3,7 @@ import { type Point, SKETCH_H, SKETCH_W } from "../sketch/canvas";
 import { distance, ringArea, simplifyPoints } from "../sketch/geometry";
 import { intersection } from "../sketch/polygons";
 import { contours, easiestWays, type Field, PLACES, placeAt, RIPPLES } from "./ground";
-import { dryPlaces, type Mainland } from "./mainland";
+import type { Mainland } from "./mainland";
 import type { Rng } from "./seededRand";
 
 /** A strip between a realm and the coast keeps both lines in sight. */
@@ -14,7 +14,7 @@ const BORDER = 0.6;
 /** Divides the land among realms of about the same size, with winding borders. */
 export function divideLand(rng: Rng, mainland: Mainland, count: number): Point[][] {
   if (count === 0) return [];
-  const land = dryPlaces(mainland);
+  const { land } = mainland;
   const seats = spreadSeats(
     Array.from({ length: count }, () => rng.pick(land)),
     land,
@@ -52,8 +52,7 @@ function spreadSeats(seats: readonly Point[], land: readonly Point[]): readonly 
   for (let round = 0; round < 5; round++) {
     const near = spread.map((): Point[] => []);
     for (const place of land) {
-      const distances = spread.map((seat) => distance(seat, place));
-      near[distances.indexOf(Math.min(...distances))]?.push(place);
+      near[spread.indexOf(nearest(spread, place))]?.push(place);
     }
     spread = spread.map((seat, index) => middleOf(near[index] ?? []) ?? seat);
   }
