@@ -78,18 +78,25 @@ function Frequency({ settings: { intervalMinutes, keep } }: { readonly settings:
 function CopyNow() {
   const { security } = useController();
   const backup = useProject((state) => state.backup);
-  const [isAsked, setAsked] = useState(false);
-  const isRunning = isAsked || backup?.running === true;
+  const [step, setStep] = useState<"idle" | "copying" | "done">("idle");
+  const isRunning = step === "copying" || backup?.running === true;
 
   async function run(): Promise<void> {
-    setAsked(true);
+    setStep("copying");
     await security.backupNow();
-    setAsked(false);
+    setStep("done");
   }
 
   return (
     <div className="mlv-backup__now">
-      <Button kind="primary" disabled={isRunning} onClick={() => void run()}>
+      {/* The other button, which comes when the copy is made, takes the keyboard back. */}
+      <Button
+        key={String(isRunning)}
+        kind="primary"
+        autoFocus={step === "done"}
+        disabled={isRunning}
+        onClick={() => void run()}
+      >
         {t(isRunning ? "security.backingUp" : "security.backupNow")}
       </Button>
       <LastCopy last={backup?.last ?? null} />

@@ -18,7 +18,7 @@ const PREVIEW_LENGTH = 3000;
 export function CopyPreview({ copy, scene, onRestored }: CopyPreviewProps) {
   const { nodeId, title, status } = scene;
   const { host, restoreSceneFromCopy, recoverSceneAsNew } = useController();
-  const [step, setStep] = useState<"reading" | "asking" | "working">("reading");
+  const [step, setStep] = useState<"reading" | "asking" | "declined" | "working">("reading");
   const [outcome, setOutcome] = useState<"none" | "new" | "failed">("none");
   const answer = useAnswer(nodeId, async () => {
     const record = await host.loadCopyScene(copy, nodeId);
@@ -64,12 +64,16 @@ export function CopyPreview({ copy, scene, onRestored }: CopyPreviewProps) {
             <Button kind="primary" autoFocus onClick={() => void restore()}>
               {t("recover.restoreYes")}
             </Button>
-            <Button onClick={() => setStep("reading")}>{t("recover.cancel")}</Button>
+            <Button onClick={() => setStep("declined")}>{t("recover.cancel")}</Button>
           </fieldset>
         ) : (
           <>
             {status === "changed" && (
-              <Button disabled={step === "working"} onClick={() => setStep("asking")}>
+              <Button
+                autoFocus={step === "declined"} // the question that had the keyboard is gone
+                disabled={step === "working"}
+                onClick={() => setStep("asking")}
+              >
                 {t("recover.restore")}
               </Button>
             )}

@@ -43,7 +43,7 @@ export function RecoverDialog({ onClose }: { readonly onClose: () => void }) {
             onChange={setFilter}
           />
           <Field label={t("recover.search")}>
-            <TextInput type="search" value={query} onChange={(event) => setQuery(event.target.value)} />
+            <TextInput value={query} onChange={(event) => setQuery(event.target.value)} />
           </Field>
         </div>
         <CopyScenes key={copy} copy={copy} filter={filter} query={query} />

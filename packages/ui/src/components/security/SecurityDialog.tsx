@@ -48,11 +48,11 @@ function ExportBlock({ project }: { readonly project: ProjectManifest }) {
   const { security } = useController();
   const [, ...books] = bookChoices(project.binder);
   const [bookId, setBookId] = useState("");
-  const [outcome, setOutcome] = useState<"none" | "working" | DocxExportResult>("none");
+  const [outcome, setOutcome] = useState<"none" | "working" | "cancelled" | DocxExportResult>("none");
 
   async function run(): Promise<void> {
     setOutcome("working");
-    setOutcome((await security.exportDocx(bookId || null)) ?? "none");
+    setOutcome((await security.exportDocx(bookId || null)) ?? "cancelled");
   }
 
   return (
@@ -60,7 +60,12 @@ function ExportBlock({ project }: { readonly project: ProjectManifest }) {
       <p className="mlv-muted">{t("security.exportBody")}</p>
       <div className="mlv-security__export">
         <BookSelect label={t("security.exportWhat")} books={books} value={bookId} onChange={setBookId} />
-        <Button disabled={outcome === "working"} onClick={() => void run()}>
+        <Button
+          key={String(outcome === "working")} // as with the copy
+          autoFocus={outcome !== "none"}
+          disabled={outcome === "working"}
+          onClick={() => void run()}
+        >
           {t(outcome === "working" ? "security.exporting" : "security.exportButton")}
         </Button>
       </div>

@@ -71,9 +71,9 @@ test("scenes come back from a copy, in their place or beside today's", async () 
   expect(getState().manifest?.binder.some(({ title }) => title === "Viento (recuperada)")).toBe(true);
 
   await recovery.getByRole("combobox", { name: "Mostrar" }).selectOptions("Todas");
-  await recovery.getByRole("searchbox", { name: "Buscar una escena" }).fill("i mar");
+  await recovery.getByRole("textbox", { name: "Buscar una escena" }).fill("i mar");
   await expect.element(list).toHaveTextContent(/^Mar .* igual a hoy$/);
-  await userEvent.keyboard("{Escape}{Escape}"); // the first empties the search
+  await userEvent.keyboard("{Escape}"); // only for the upper one
   await expect.element(recovery).not.toBeInTheDocument();
   await expect.element(safety).toBeVisible();
 });
