@@ -24,6 +24,8 @@ export class DrawingView {
   #limits: ViewLimits;
   #place: ViewPlace;
   #stage: Element | undefined;
+  /** Kept, so that panning never makes the engine lay the page out. */
+  #stagePx = { width: 0, height: 0 };
   readonly #listeners = new Set<() => void>();
 
   constructor(limits: ViewLimits) {
@@ -44,16 +46,21 @@ export class DrawingView {
 
   /** The size of a screen pixel in the drawing. Whatever looks the same at every zoom is a multiple of it. */
   get unitsPerPx(): number {
-    return this.#frame().unitsPerPx;
+    const { width, height } = this.#stagePx;
+    // Before there is a stage, a pixel is what it is on one as wide as the whole.
+    if (width === 0 || height === 0) return 1 / this.#place.zoom;
+    return Math.max(this.box.width / width, this.box.height / height);
   }
 
   toDrawing({ clientX, clientY }: ScreenPoint): Point {
-    const { left, top, unitsPerPx } = this.#frame();
+    const { left, top } = this.#cornerInWindow();
+    const { unitsPerPx } = this;
     return [this.#place.x + (clientX - left) * unitsPerPx, this.#place.y + (clientY - top) * unitsPerPx];
   }
 
   toScreen([x, y]: Point): ScreenPoint {
-    const { left, top, unitsPerPx } = this.#frame();
+    const { left, top } = this.#cornerInWindow();
+    const { unitsPerPx } = this;
     return { clientX: left + (x - this.#place.x) / unitsPerPx, clientY: top + (y - this.#place.y) / unitsPerPx };
   }
 
@@ -124,9 +131,13 @@ export class DrawingView {
   readonly seenThrough = (stage: Element | null): (() => void) | undefined => {
     if (!stage) return undefined;
     this.#stage = stage;
-    const observer = new ResizeObserver(() => this.#tell());
+    const measure = () => {
+      this.#stagePx = stage.getBoundingClientRect();
+      this.#tell();
+    };
+    const observer = new ResizeObserver(measure);
     observer.observe(stage);
-    this.#tell();
+    measure();
     return () => {
       observer.disconnect();
       this.#stage = undefined;
@@ -143,17 +154,22 @@ export class DrawingView {
     });
   };
 
-  /** The `ref` of an element that lies exactly on the whole. What stands in it at percentages keeps its own size. */
+  /**
+   * The `ref` of an element that lies exactly on the whole. What stands in it at percentages keeps its own size.
+   * The engine keeps its picture while it is panned, so a large drawing belongs in one, and `follow` is for small ones.
+   */
   readonly cover = (element: HTMLElement | null): (() => void) | undefined => {
     if (!element) return undefined;
     return this.#now(() => {
       const { whole } = this.#limits;
-      const { leftInStage, topInStage, unitsPerPx } = this.#frame();
-      const left = leftInStage + (whole.x - this.#place.x) / unitsPerPx;
-      const top = topInStage + (whole.y - this.#place.y) / unitsPerPx;
-      element.style.translate = `${left}px ${top}px`;
+      const { unitsPerPx } = this;
+      const { left, top } = this.#cornerInStage();
+      const x = Math.round(left + (whole.x - this.#place.x) / unitsPerPx);
+      const y = Math.round(top + (whole.y - this.#place.y) / unitsPerPx);
+      element.style.translate = `${x}px ${y}px`;
       element.style.width = `${whole.width / unitsPerPx}px`;
       element.style.height = `${whole.height / unitsPerPx}px`;
+      element.style.setProperty("--mlv-px", `${unitsPerPx}px`);
     });
   };
 
@@ -166,17 +182,18 @@ export class DrawingView {
     for (const listener of this.#listeners) listener();
   }
 
-  /** Where in the window the upper left of what is in sight lies. Without a stage a pixel is what it is at full width. */
-  #frame() {
-    const { width, height } = this.box;
+  /** Where the upper left of what is in sight lies: the rest of a stage of other proportions is shared by both sides. */
+  #cornerInStage() {
+    const { width, height } = this.#stagePx;
+    const { box, unitsPerPx } = this;
+    if (width === 0 || height === 0) return { left: 0, top: 0 };
+    return { left: (width - box.width / unitsPerPx) / 2, top: (height - box.height / unitsPerPx) / 2 };
+  }
+
+  #cornerInWindow() {
+    const { left, top } = this.#cornerInStage();
     const stage = this.#stage?.getBoundingClientRect();
-    if (!stage || stage.width === 0 || stage.height === 0) {
-      return { left: 0, top: 0, leftInStage: 0, topInStage: 0, unitsPerPx: 1 / this.#place.zoom };
-    }
-    const unitsPerPx = Math.max(width / stage.width, height / stage.height);
-    const leftInStage = (stage.width - width / unitsPerPx) / 2;
-    const topInStage = (stage.height - height / unitsPerPx) / 2;
-    return { left: stage.left + leftInStage, top: stage.top + topInStage, leftInStage, topInStage, unitsPerPx };
+    return { left: left + (stage?.left ?? 0), top: top + (stage?.top ?? 0) };
   }
 }
 

@@ -9,11 +9,10 @@ import {
   useEffectEvent,
   useId,
   useRef,
-  useState,
 } from "react";
 import { t } from "../../../../i18n/t";
 import "./Diagram.css";
-import { boxAround, linePath, NODE_H, NODE_W, type Place, shorten } from "./diagramShapes";
+import { boxAround, GRAPH_VIEW, linePath, NODE_H, NODE_W, type Place, shorten, wordPlace } from "./diagramShapes";
 
 interface DiagramProps {
   readonly label: string;
@@ -27,11 +26,11 @@ interface DiagramProps {
   readonly onMove?: ((id: string, to: Place) => void) | undefined;
 }
 
-/** The drawing of a graph. While a thing is dragged only itself and its links are drawn anew. */
+/** The drawing of a graph. */
 export function Diagram({ label, view, links, things, places, chosenId, onChoose, onMove }: DiagramProps) {
   const arrowId = useId();
-  const [dragged, setDragged] = useState<Place & { readonly id: string }>();
-  const placeOf = (id: string) => (dragged?.id === id ? dragged : (places.get(id) ?? NOWHERE));
+  const drawing = useRef<SVGSVGElement>(null);
+  const placeOf = (id: string) => places.get(id) ?? NOWHERE;
 
   // Whatever is chosen elsewhere comes into sight; what was pressed in the drawing stays under the pointer.
   const pressedId = useRef<string>(null);
@@ -58,18 +57,36 @@ export function Diagram({ label, view, links, things, places, chosenId, onChoose
     onChoose(id);
     if (!onMove) return;
     const start = placeOf(id);
+    const draw = drawerOf(id);
     let to = start;
     startDrag(press, {
       onMove({ rightPx, downPx }) {
         to = { x: start.x + rightPx * view.unitsPerPx, y: start.y + downPx * view.unitsPerPx };
-        setDragged({ id, ...to });
+        draw(to);
       },
-      onDrop() {
-        onMove(id, to);
-        setDragged(undefined);
-      },
-      onCancel: () => setDragged(undefined),
+      onDrop: () => onMove(id, to),
+      onCancel: () => draw(start),
     });
+  }
+
+  /** Shows a thing and its links as they are while it is dragged, without a look at the hundreds of others. */
+  function drawerOf(id: string): (at: Place) => void {
+    const find = (mark: string) => drawing.current?.querySelector(`[data-${mark}]`);
+    const thing = find(`thing="${CSS.escape(id)}"`);
+    const own = links
+      .filter(({ from, to }) => from === id || to === id)
+      .map((link) => {
+        const linkId = CSS.escape(link.id);
+        return { ...link, line: find(`line="${linkId}"`), word: find(`word="${linkId}"`) };
+      });
+    return (at) => {
+      thing?.setAttribute("transform", `translate(${at.x} ${at.y})`);
+      for (const { kind, from, to, line, word } of own) {
+        const [a, b] = [from === id ? at : placeOf(from), to === id ? at : placeOf(to)];
+        line?.setAttribute("d", linePath(kind, a, b));
+        for (const [side, value] of Object.entries(wordPlace(a, b))) word?.setAttribute(side, String(value));
+      }
+    };
   }
 
   function onKeyDown(key: KeyboardEvent): void {
@@ -92,33 +109,39 @@ export function Diagram({ label, view, links, things, places, chosenId, onChoose
 
   return (
     <Stage view={view} aria-label={label} onPointerDown={onPointerDown} onKeyDown={onKeyDown} onFocus={onFocus}>
-      {/* biome-ignore lint/a11y/noSvgWithoutTitle: the stage around it has the name */}
-      <svg ref={view.follow} className="mlv-diagram">
-        <marker
-          id={arrowId}
-          viewBox="0 0 10 10"
-          refX="9"
-          refY="5"
-          markerWidth="12"
-          markerHeight="12"
-          markerUnits="userSpaceOnUse"
-          orient="auto"
-        >
-          <path d="M0 .5 10 5 0 9.5z" />
-        </marker>
-        {links.map(({ id, kind, from, to }) => (
-          <Line key={id} kind={kind} from={placeOf(from)} to={placeOf(to)} arrowId={arrowId} />
-        ))}
-        {links.map(
-          ({ id, label, from, to }) => label && <Word key={id} text={label} from={placeOf(from)} to={placeOf(to)} />,
-        )}
-        {things.map(({ id, name }) => (
-          <Thing key={id} id={id} name={name} place={placeOf(id)} chosen={id === chosenId} />
-        ))}
-      </svg>
+      <div ref={view.cover} className="mlv-stage__cover">
+        {/* biome-ignore lint/a11y/noSvgWithoutTitle: the stage around it has the name */}
+        <svg ref={drawing} viewBox={VIEW_BOX} className="mlv-diagram">
+          <marker
+            id={arrowId}
+            viewBox="0 0 10 10"
+            refX="9"
+            refY="5"
+            markerWidth="12"
+            markerHeight="12"
+            markerUnits="userSpaceOnUse"
+            orient="auto"
+          >
+            <path d="M0 .5 10 5 0 9.5z" />
+          </marker>
+          {links.map(({ id, kind, from, to }) => (
+            <Line key={id} id={id} kind={kind} from={placeOf(from)} to={placeOf(to)} arrowId={arrowId} />
+          ))}
+          {links.map(
+            ({ id, label, from, to }) =>
+              label && <Word key={id} id={id} text={label} from={placeOf(from)} to={placeOf(to)} />,
+          )}
+          {things.map(({ id, name }) => (
+            <Thing key={id} id={id} name={name} place={placeOf(id)} chosen={id === chosenId} />
+          ))}
+        </svg>
+      </div>
     </Stage>
   );
 }
+
+const { x, y, width, height } = GRAPH_VIEW.whole;
+const VIEW_BOX = `${x} ${y} ${width} ${height}`;
 
 const NOWHERE: Place = { x: 0, y: 0 };
 
@@ -134,23 +157,24 @@ function thingOf({ target }: { readonly target: EventTarget }): string | undefin
 }
 
 interface Ends {
+  readonly id: string;
   readonly from: Place;
   readonly to: Place;
 }
 
-const Line = memo(function Line({
-  kind,
-  from,
-  to,
-  arrowId,
-}: Ends & { readonly kind: LinkKind; readonly arrowId: string }) {
+interface LineProps extends Ends {
+  readonly kind: LinkKind;
+  readonly arrowId: string;
+}
+
+const Line = memo(function Line({ id, kind, from, to, arrowId }: LineProps) {
   const head = kind === "cause" ? `url(#${arrowId})` : undefined;
-  return <path className={`mlv-bond mlv-bond--${kind}`} d={linePath(kind, from, to)} markerEnd={head} />;
+  return <path data-line={id} className={`mlv-bond mlv-bond--${kind}`} d={linePath(kind, from, to)} markerEnd={head} />;
 });
 
-const Word = memo(function Word({ text, from, to }: Ends & { readonly text: string }) {
+const Word = memo(function Word({ id, text, from, to }: Ends & { readonly text: string }) {
   return (
-    <text className="mlv-bond-word" x={(from.x + to.x) / 2} y={(from.y + to.y) / 2 + 5}>
+    <text data-word={id} className="mlv-bond-word" {...wordPlace(from, to)}>
       {text}
     </text>
   );

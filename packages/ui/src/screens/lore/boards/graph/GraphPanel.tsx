@@ -60,12 +60,15 @@ export function GraphPanel(props: GraphPanelProps) {
             {...preferKind}
             onChange={(nodeId) => edit((graph) => updateGraphNode(graph, chosen.id, { nodeId }))}
           />
-          <Links>
-            {ficha && (
+          {ficha && (
+            <Links>
               <Button kind="link" onClick={() => void openFicha(ficha.id)}>
                 {t("boards.map.openFicha")}
               </Button>
-            )}
+            </Links>
+          )}
+          <LinkSection isTree={isTree} links={data.links} things={things} edit={edit} chosenId={chosen.id} />
+          <Links>
             <Button
               kind="link"
               onClick={() => {
@@ -76,7 +79,6 @@ export function GraphPanel(props: GraphPanelProps) {
               {t("boards.graph.removeNode")}
             </Button>
           </Links>
-          <LinkSection isTree={isTree} links={data.links} things={things} edit={edit} chosenId={chosen.id} />
         </section>
       )}
     </>

@@ -40,6 +40,11 @@ export function linePath(kind: LinkKind, a: Place, b: Place): string {
   return [-2.5, 2.5].map((apart) => `M${start.x} ${start.y + apart}L${end.x} ${end.y + apart}`).join("");
 }
 
+/** Where the word of a link stands: its line runs through the middle of the letters. */
+export function wordPlace(a: Place, b: Place): Place {
+  return { x: (a.x + b.x) / 2, y: (a.y + b.y) / 2 + 5 };
+}
+
 function edgeTowards(from: Place, to: Place): Place {
   const [across, down] = [to.x - from.x, to.y - from.y];
   // Boxes that lie over each other have no way between them: the line stays under both.
