@@ -3,7 +3,7 @@ import { IconButton, Toolbar, ToolRule, useDrawingView } from "@marlevo/kit";
 import { useLayoutEffect, useMemo } from "react";
 import { ZoomTools } from "../../../../components/ZoomTools";
 import { t } from "../../../../i18n/t";
-import { BoardEditor } from "../editor/BoardEditor";
+import { BoardWithPanel } from "../editor/BoardWithPanel";
 import { useBoard, useBoardEdit, useLinked } from "../editor/useBoard";
 import { useChosen } from "../editor/useChosen";
 import { Diagram } from "./Diagram";
@@ -44,7 +44,7 @@ function Graph({ board }: { readonly board: Board }) {
   useLayoutEffect(() => showAll(1), [view]);
 
   return (
-    <BoardEditor
+    <BoardWithPanel
       label={t("boards.graph.label", { name: board.name })}
       panelLabel={t("boards.graph.panel")}
       panel={
@@ -78,6 +78,6 @@ function Graph({ board }: { readonly board: Board }) {
         onChoose={(id) => (id === null ? setChosenId(null) : choose(id))}
         onMove={isTree ? undefined : (id, { x, y }) => edit((graph) => moveGraphNode(graph, id, x, y))}
       />
-    </BoardEditor>
+    </BoardWithPanel>
   );
 }

@@ -15,7 +15,7 @@ import { ImagePicker } from "../../../../components/images/ImagePicker";
 import { ZoomTools } from "../../../../components/ZoomTools";
 import { t } from "../../../../i18n/t";
 import { useProject } from "../../../../state/useProject";
-import { BoardEditor } from "../editor/BoardEditor";
+import { BoardWithPanel } from "../editor/BoardWithPanel";
 import { useBoard, useBoardEdit, useLinked } from "../editor/useBoard";
 import { useChosen } from "../editor/useChosen";
 import { MAP_VIEW, PinnedMap } from "./PinnedMap";
@@ -61,7 +61,7 @@ function Editor({ board }: { readonly board: Board }) {
   }
 
   return (
-    <BoardEditor
+    <BoardWithPanel
       label={t("boards.map.label", { name: board.name })}
       panelLabel={t("boards.map.pins")}
       panel={
@@ -122,6 +122,6 @@ function Editor({ board }: { readonly board: Board }) {
           onClose={() => setIsPicking(false)}
         />
       )}
-    </BoardEditor>
+    </BoardWithPanel>
   );
 }

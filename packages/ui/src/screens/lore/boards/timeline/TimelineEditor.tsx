@@ -1,6 +1,6 @@
 import { type Board, boardTimeline } from "@marlevo/core";
 import { t } from "../../../../i18n/t";
-import { BoardEditor } from "../editor/BoardEditor";
+import { BoardWithPanel } from "../editor/BoardWithPanel";
 import { useBoard, useBoardEdit, useLinked } from "../editor/useBoard";
 import { useChosen } from "../editor/useChosen";
 import { EventList } from "./EventList";
@@ -21,7 +21,7 @@ function Timeline({ board }: { readonly board: Board }) {
   const chosen = events.find(({ id }) => id === chosenId);
 
   return (
-    <BoardEditor
+    <BoardWithPanel
       label={t("boards.timeline.label", { name: board.name })}
       panelLabel={t("boards.timeline.panel")}
       panel={
@@ -34,6 +34,6 @@ function Timeline({ board }: { readonly board: Board }) {
       }
     >
       <EventList events={events} linked={linked} chosenId={chosenId} onChoose={choose} />
-    </BoardEditor>
+    </BoardWithPanel>
   );
 }

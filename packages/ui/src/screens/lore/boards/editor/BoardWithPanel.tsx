@@ -1,8 +1,8 @@
 import { SideColumn } from "@marlevo/kit";
 import type { ReactNode } from "react";
-import "./BoardEditor.css";
+import "./BoardWithPanel.css";
 
-export interface BoardEditorProps {
+interface BoardWithPanelProps {
   readonly label: string;
   readonly panelLabel: string;
   readonly panel: ReactNode;
@@ -10,10 +10,10 @@ export interface BoardEditorProps {
 }
 
 /** A board with the column beside it, through which everything can be done without the pointer. */
-export function BoardEditor({ label, panelLabel, panel, children }: BoardEditorProps) {
+export function BoardWithPanel({ label, panelLabel, panel, children }: BoardWithPanelProps) {
   return (
-    <section aria-label={label} className="mlv-board-editor">
-      <div className="mlv-board-editor__board">{children}</div>
+    <section aria-label={label} className="mlv-board-panel">
+      <div className="mlv-board-panel__board">{children}</div>
       <SideColumn side="right" aria-label={panelLabel}>
         {panel}
       </SideColumn>
