@@ -7,7 +7,7 @@ import {
   unclassifiedFichas,
 } from "@marlevo/core";
 import { Button, EmptyText, Grid, Screen, ScreenHead, SearchField, takeFreeKeyboard } from "@marlevo/kit";
-import { useMemo, useState } from "react";
+import { useDeferredValue, useMemo, useState } from "react";
 import { FichaDialog } from "../../../components/FichaDialog";
 import { t } from "../../../i18n/t";
 import { useProject } from "../../../state/useProject";
@@ -41,6 +41,7 @@ export function LoreKindSection({ kind }: LoreKindSectionProps) {
     [binder, lore, kind, template],
   );
   const shown = filterByText(fichas, query);
+  const isRestDrawn = useDeferredValue(true, false); // the first ones fill the view while hundreds follow
 
   function whyEmpty(): string {
     if (fichas.length > 0) return t("lore.fichas.noMatches");
@@ -65,7 +66,7 @@ export function LoreKindSection({ kind }: LoreKindSectionProps) {
       )}
       {shown.length > 0 ? (
         <Grid of="entries" aria-label={t("lore.fichas.list", { title: template?.name ?? heading })}>
-          {shown.map((ficha) => (
+          {(isRestDrawn ? shown : shown.slice(0, 24)).map((ficha) => (
             <FichaCard key={ficha.id} node={ficha} unsorted={!template} lore={lore} />
           ))}
         </Grid>
