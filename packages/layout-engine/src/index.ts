@@ -3,7 +3,7 @@
 // flow
 export { type BlockPart, beginsPage, blockCss } from "./flow/blockCss";
 export * from "./flow/flow";
-export { type FlowPlan, flowPlan, isSameSize, pageOfSlot } from "./flow/flowPlan";
+export { type FlowPlan, flowPlan, isSamePlan, isSameSize, pageOfSlot } from "./flow/flowPlan";
 export { type FillFrames, flowText } from "./flow/flowText";
 export { prepareBlocks } from "./flow/prepareBlocks";
 export * from "./flow/preparedBlock";

@@ -20,3 +20,6 @@ export * from "./print/collectPrintCss";
 export * from "./print/pdfRange";
 export * from "./print/projectFontCss";
 export { ASSET_MARK } from "./print/renderPdfPages";
+export * from "./workspace/LayoutWorkspace";
+// workspace
+export type { LayoutLabels } from "./workspace/labels";

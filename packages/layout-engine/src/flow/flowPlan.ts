@@ -36,6 +36,21 @@ export function isSameSize(a: SizeMm, b: SizeMm): boolean {
   return a.width === b.width && a.height === b.height;
 }
 
+/** Whether a text flows through both alike. */
+export function isSamePlan(a: FlowPlan, b: FlowPlan): boolean {
+  return (
+    a.pageCount === b.pageCount &&
+    a.facing === b.facing &&
+    a.restFrameId === b.restFrameId &&
+    isSameSize(a.rest, b.rest) &&
+    a.slots.length === b.slots.length &&
+    a.slots.every((slot, index) => {
+      const other = b.slots[index];
+      return other?.page === slot.page && other.frame.id === slot.frame.id && isSameSize(other.frame, slot.frame);
+    })
+  );
+}
+
 /** The text that a frame of a page shows. */
 export function slotOfFrame({ plan, slots }: Flow, page: number, frameId: string): FlowSlot {
   const stored = slotsByFrame(plan).get(`${page}/${frameId}`);

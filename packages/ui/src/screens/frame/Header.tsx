@@ -1,3 +1,4 @@
+import { bookOf } from "@marlevo/core";
 import {
   BackIcon,
   Breadcrumb,
@@ -118,7 +119,7 @@ function WriteTools() {
 
   return (
     <>
-      {/* Room for laying out the book. */}
+      <LayOutButton />
       <IconButton
         icon={<WordIcon />}
         label={t("exportScenes.button")}
@@ -140,6 +141,31 @@ function WriteTools() {
       />
       <ToolRule />
     </>
+  );
+}
+
+/** Brings the book that the author is in to be laid out, and opens it there. */
+function LayOutButton() {
+  const { bring } = useController().layouts;
+  const book = useProject(({ manifest, selectedId }) => manifest && selectedId && bookOf(manifest.binder, selectedId));
+  if (!book) return null;
+  const name = book.role === "manuscript" ? t("layoutScreen.wholeManuscript") : book.title;
+
+  async function layOut(bookId: string): Promise<void> {
+    const layout = await bring(bookId);
+    const { setLayoutId, setMode } = useWorkspace.getState();
+    if (layout) setLayoutId(layout.id);
+    setMode("layout");
+  }
+
+  return (
+    <IconButton
+      label={t("layoutScreen.send", { name })}
+      hint={t("layoutScreen.sendHint")}
+      onClick={() => void layOut(book.id)}
+    >
+      {t("layoutScreen.sendShort")}
+    </IconButton>
   );
 }
 

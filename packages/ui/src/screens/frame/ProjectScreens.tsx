@@ -10,6 +10,7 @@ import { useController, useProject } from "../../state/useProject";
 import { useWorkspace, type WorkMode } from "../../state/workspace";
 import { focusWriteEditor } from "../../state/writeFocus";
 import { CorkboardScreen } from "../corkboard/CorkboardScreen";
+import { LayoutScreen } from "../layout/LayoutScreen";
 import { LoreScreen } from "../lore/LoreScreen";
 import { MapsScreen } from "../maps/MapsScreen";
 import { WriteScreen } from "../write/WriteScreen";
@@ -32,6 +33,7 @@ const SCREENS: Partial<Record<WorkMode, ComponentType>> = {
   corkboard: CorkboardScreen,
   lore: LoreScreen,
   maps: MapsScreen,
+  layout: LayoutScreen,
 };
 
 /** The open project: the header, the screen of the current mode, and whatever may lie over it. */

@@ -1,0 +1,65 @@
+import type { SizeMm } from "@marlevo/core";
+import { usePanning } from "@marlevo/kit";
+import { type ReactNode, type RefObject, useEffect, useEffectEvent } from "react";
+import { PX_PER_MM } from "../pages/pxPerMm";
+import { useLabels } from "../workspace/labels";
+import "./Canvas.css";
+import { SpreadList } from "./SpreadList";
+import type { PageTurning } from "./usePageTurning";
+
+interface CanvasProps {
+  readonly ground: RefObject<HTMLDivElement | null>;
+  readonly turning: PageTurning;
+  readonly pageSize: SizeMm;
+  readonly zoom: number;
+  /** The author turned the wheel for a larger or a smaller page. */
+  readonly onStepZoom: (delta: number) => void;
+  /** Whether the first button moves the ground wherever it is pressed. */
+  readonly hand?: boolean;
+  readonly renderPage: (page: number) => ReactNode;
+  /** Stands in place of the pages. */
+  readonly children?: ReactNode;
+}
+
+/** The ground that the pages lie on, as spreads below each other or one page alone. */
+export function Canvas({ ground, turning, pageSize, zoom, onStepZoom, hand, renderPage, children }: CanvasProps) {
+  const { canvas: label } = useLabels();
+  const { spreads, page, count, view, sought } = turning;
+  const pagePx = { width: pageSize.width * PX_PER_MM * zoom, height: pageSize.height * PX_PER_MM * zoom };
+  usePanning(ground, ({ rightPx, downPx }) => ground.current?.scrollBy(-rightPx, -downPx), hand);
+  useWheelZoom(ground, onStepZoom);
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: pages are no set of fields
+    // biome-ignore lint/a11y/noNoninteractiveTabindex: the pages are scrolled with the keyboard
+    <div ref={ground} className="mlv-canvas" role="group" aria-label={label} tabIndex={0}>
+      {children ||
+        (view === "page" ? (
+          count > 0 && <div className="mlv-canvas__alone">{renderPage(page)}</div>
+        ) : (
+          <SpreadList
+            spreads={spreads}
+            canvas={ground}
+            pagePx={pagePx}
+            page={page}
+            sought={sought}
+            renderPage={renderPage}
+          />
+        ))}
+    </div>
+  );
+}
+
+function useWheelZoom(ground: RefObject<HTMLElement | null>, onStepZoom: CanvasProps["onStepZoom"]): void {
+  const step = useEffectEvent(onStepZoom);
+  useEffect(() => {
+    const { current } = ground;
+    // React's own wheel listeners can't keep the pages from scrolling.
+    const onWheel = (wheel: WheelEvent) => {
+      if (!wheel.ctrlKey && !wheel.metaKey) return;
+      wheel.preventDefault();
+      step(wheel.deltaY < 0 ? 1 : -1);
+    };
+    current?.addEventListener("wheel", onWheel, { passive: false });
+    return () => current?.removeEventListener("wheel", onWheel);
+  }, [ground]);
+}

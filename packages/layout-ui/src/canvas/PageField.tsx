@@ -1,0 +1,29 @@
+import { leaveOnEnter, TextInput } from "@marlevo/kit";
+import { useState } from "react";
+import { useLabels } from "../workspace/labels";
+import type { PageTurning } from "./usePageTurning";
+
+/** Goes to a page as soon as its number is typed. */
+export function PageField({ turning, disabled }: { readonly turning: PageTurning; readonly disabled?: boolean }) {
+  const { pageGo } = useLabels();
+  const [typed, setTyped] = useState<string | null>(null);
+  const { page, count, goTo } = turning;
+  return (
+    <TextInput
+      className="mlv-measure__input"
+      inputMode="numeric"
+      aria-label={pageGo}
+      title={pageGo}
+      disabled={disabled || count === 0}
+      value={typed ?? (count === 0 ? "" : String(page + 1))}
+      onChange={({ target }) => {
+        const text = target.value.replace(/\D/g, "");
+        setTyped(text);
+        if (text) goTo(Number(text) - 1);
+      }}
+      onFocus={({ target }) => target.select()}
+      onBlur={() => setTyped(null)}
+      onKeyDown={leaveOnEnter}
+    />
+  );
+}

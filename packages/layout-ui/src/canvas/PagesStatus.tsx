@@ -1,0 +1,52 @@
+import { BackIcon, ForwardIcon, IconButton } from "@marlevo/kit";
+import type { ReactNode } from "react";
+import { useLabels } from "../workspace/labels";
+import { PageField } from "./PageField";
+import "./PagesStatus.css";
+import type { PageTurning } from "./usePageTurning";
+
+interface PagesStatusProps {
+  readonly turning: PageTurning;
+  readonly disabled?: boolean;
+  readonly text: string;
+  readonly zoom: number;
+  readonly onStepZoom: (delta: number) => void;
+  readonly onFit: () => void;
+  readonly children?: ReactNode;
+}
+
+/** Below the pages: which one it is, what the text is doing, and how large they are. */
+export function PagesStatus({ turning, disabled, text, zoom, onStepZoom, onFit, children }: PagesStatusProps) {
+  const labels = useLabels();
+  const { page, count, goTo } = turning;
+  return (
+    <footer className="mlv-status mlv-pages-status">
+      <IconButton
+        icon={<BackIcon />}
+        label={labels.pagePrev}
+        disabled={disabled || page === 0}
+        onClick={() => goTo(page - 1)}
+      />
+      <PageField turning={turning} disabled={disabled} />
+      {labels.pageOf(count)}
+      <IconButton
+        icon={<ForwardIcon />}
+        label={labels.pageNext}
+        disabled={disabled || page >= count - 1}
+        onClick={() => goTo(page + 1)}
+      />
+      <span role="status" className="mlv-pages-status__text">
+        {text}
+      </span>
+      {children}
+      <IconButton label={labels.zoomOut} onClick={() => onStepZoom(-1)}>
+        −
+      </IconButton>
+      <output className="mlv-pages-status__zoom">{Math.round(zoom * 100)} %</output>
+      <IconButton label={labels.zoomIn} onClick={() => onStepZoom(1)}>
+        +
+      </IconButton>
+      <IconButton onClick={onFit}>{labels.fit}</IconButton>
+    </footer>
+  );
+}

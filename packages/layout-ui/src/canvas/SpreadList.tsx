@@ -1,0 +1,100 @@
+import type { Spread } from "@marlevo/layout-engine";
+import { type ReactNode, type RefObject, useLayoutEffect, useState } from "react";
+import { flushSync } from "react-dom";
+import { useLabels } from "../workspace/labels";
+import { spreadIndexOfPage } from "./zoom";
+
+interface SpreadListProps {
+  readonly spreads: readonly Spread[];
+  readonly canvas: RefObject<HTMLElement | null>;
+  readonly pagePx: { readonly width: number; readonly height: number };
+  /** The page that stays in the middle when the pages change their size. */
+  readonly page: number;
+  readonly sought: object;
+  readonly renderPage: (page: number) => ReactNode;
+}
+
+const GAP_PX = 24;
+
+/** All spreads below each other. Only those in sight exist, and two beyond each end. */
+export function SpreadList({ spreads, canvas, pagePx, page, sought, renderPage }: SpreadListProps) {
+  const rowPx = pagePx.height + GAP_PX;
+  const [first, last] = useRowsInSight(canvas, rowPx, spreads.length);
+  const row = spreadIndexOfPage(spreads, page);
+  const isThere = spreads[row]?.includes(page);
+
+  // Before anything is painted, or other pages would flash by.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: pressing a page makes it the active one and must not move it
+  useLayoutEffect(() => {
+    const { current } = canvas;
+    if (!current || !isThere) return;
+    current.scrollTop = GAP_PX + row * rowPx - (current.clientHeight - pagePx.height) / 2;
+    current.scrollLeft = (current.scrollWidth - current.clientWidth) / 2;
+  }, [sought, rowPx, isThere]);
+
+  return (
+    <div className="mlv-spreads" style={{ height: GAP_PX + spreads.length * rowPx, minWidth: 2 * pagePx.width }}>
+      {spreads.slice(first, last).map((spread, index) => (
+        <SpreadRow key={spread.join()} spread={spread} topPx={GAP_PX + (first + index) * rowPx}>
+          {spread.map((it, side) =>
+            it === null
+              ? // biome-ignore lint/suspicious/noArrayIndexKey: a side of the spread
+                spreads.length > 1 && spreads[0]?.[0] === null && <div key={side} style={{ width: pagePx.width }} />
+              : renderPage(it),
+          )}
+        </SpreadRow>
+      ))}
+    </div>
+  );
+}
+
+interface SpreadRowProps {
+  readonly spread: Spread;
+  readonly topPx: number;
+  readonly children: ReactNode;
+}
+
+function SpreadRow({ spread, topPx, children }: SpreadRowProps) {
+  const { spread: label } = useLabels();
+  const [first = 0, second] = spread.flatMap((page) => (page === null ? [] : [page + 1]));
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: pages are no set of fields
+    <div role="group" aria-label={label(first, second)} className="mlv-spreads__row" style={{ top: topPx }}>
+      {children}
+    </div>
+  );
+}
+
+const BEYOND = 2;
+
+/** From the first row to the one behind the last. */
+function useRowsInSight(canvas: RefObject<HTMLElement | null>, rowPx: number, count: number) {
+  const [sight, setSight] = useState({ top: 0, height: 900 });
+  const rows = ({ top, height }: typeof sight) =>
+    [
+      Math.max(0, Math.min(count, Math.floor(top / rowPx)) - BEYOND),
+      Math.min(count, Math.ceil((top + height) / rowPx) + BEYOND),
+    ] as const;
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: rows of another height are others
+  useLayoutEffect(() => {
+    const { current } = canvas;
+    if (!current) return;
+    let shown = rows(sight).join();
+    const look = () => {
+      const next = { top: current.scrollTop, height: current.clientHeight || 900 };
+      if (rows(next).join() === shown) return;
+      shown = rows(next).join();
+      flushSync(() => setSight(next)); // drawn in the frame that scrolls, or the ground would show
+    };
+    const observer = new ResizeObserver(look);
+    observer.observe(current);
+    current.addEventListener("scroll", look, { passive: true });
+    return () => {
+      observer.disconnect();
+      current.removeEventListener("scroll", look);
+    };
+  }, [canvas, rowPx, count]);
+
+  return rows(sight);
+}

@@ -1,0 +1,62 @@
+import type { LayoutRecord } from "@marlevo/core";
+import { IconButton } from "@marlevo/kit";
+import { type ManuscriptSource, reconcilePages } from "@marlevo/layout-engine";
+import { LayoutWorkspace, useProjectFonts } from "@marlevo/layout-ui";
+import { useEffect, useEffectEvent, useState } from "react";
+import { t } from "../../i18n/t";
+import { useController, useProject } from "../../state/useProject";
+import { layoutLabels } from "./layoutLabels";
+import { storedPage, storePage } from "./storedPage";
+import { useLayoutImages } from "./useLayoutImages";
+
+interface LayoutDetailProps {
+  readonly layout: LayoutRecord;
+  readonly onShowList: () => void;
+}
+
+/** One laid-out book. The text stays in its scenes; the pages only read it. */
+export function LayoutDetail({ layout, onShowList }: LayoutDetailProps) {
+  const { layouts, assets, host } = useController();
+  const { id, bundle } = layout;
+  const images = useLayoutImages(bundle);
+  const fonts = useProjectFonts({
+    assets: useProject((state) => state.assets),
+    load: host.loadImage,
+    add: assets.addFontsFromDialog,
+    remove: assets.remove,
+  });
+  const [initialPage] = useState(() => storedPage(id));
+  const { source, read } = useBookText(layout);
+
+  return (
+    <LayoutWorkspace
+      bundle={bundle}
+      source={source}
+      labels={layoutLabels}
+      fonts={fonts}
+      imageUrl={images.urlOf}
+      leading={<IconButton onClick={onShowList}>{t("layoutScreen.booksButton")}</IconButton>}
+      initialPage={initialPage}
+      onPageChange={(page) => storePage(id, page)}
+      onPageCount={(count) => void layouts.update(id, (before) => reconcilePages(before, count), { history: false })}
+      onRefresh={read}
+    />
+  );
+}
+
+/** The text of the book, read when its layout opens and whenever it is asked for. */
+function useBookText(layout: LayoutRecord) {
+  const { layouts } = useController();
+  const [source, setSource] = useState<ManuscriptSource | null>(null);
+  const [reads, setReads] = useState(0);
+  const load = useEffectEvent(() => layouts.loadSource(layout));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each of them asks for another reading
+  useEffect(() => {
+    let isLatest = true;
+    load().then((text) => isLatest && text && setSource(text));
+    return () => {
+      isLatest = false;
+    };
+  }, [layout.sourceNodeId, reads]);
+  return { source, read: () => setReads((before) => before + 1) };
+}
