@@ -1,5 +1,5 @@
 import { LineButton, moveFocus } from "@marlevo/kit";
-import { useLayoutEffect, useRef } from "react";
+import { type MouseEvent, memo, useLayoutEffect, useRef } from "react";
 
 export interface ThingListProps {
   readonly things: readonly { readonly id: string; readonly name: string }[];
@@ -19,21 +19,39 @@ export function ThingList({ things, chosenId, onChoose }: ThingListProps) {
     list.current.scrollTop = Math.min(top, Math.max(scrollTop, top + row.offsetHeight - clientHeight));
   }, [chosenId]);
   const stopId = things.some(({ id }) => id === chosenId) ? chosenId : things[0]?.id;
+  function onClick({ target }: MouseEvent): void {
+    const id = (target as Element).closest<HTMLElement>("[data-id]")?.dataset.id;
+    if (id !== undefined) onChoose(id);
+  }
   return (
-    <ul ref={list} className="mlv-things" onKeyDown={moveFocus}>
+    <ul ref={list} className="mlv-things" onKeyDown={moveFocus} onClick={onClick}>
       {things.map(({ id, name }) => (
-        <li key={id}>
-          <LineButton
-            className="mlv-cut"
-            tabIndex={id === stopId ? 0 : -1}
-            title={name}
-            aria-current={id === chosenId ? "true" : undefined}
-            onClick={() => onChoose(id)}
-          >
-            {name}
-          </LineButton>
-        </li>
+        <Row key={id} id={id} name={name} chosen={id === chosenId} stop={id === stopId} />
       ))}
     </ul>
   );
 }
+
+interface RowProps {
+  readonly id: string;
+  readonly name: string;
+  readonly chosen: boolean;
+  /** The Tab key stops here. */
+  readonly stop: boolean;
+}
+
+const Row = memo(function Row({ id, name, chosen, stop }: RowProps) {
+  return (
+    <li>
+      <LineButton
+        data-id={id}
+        className="mlv-cut"
+        tabIndex={stop ? 0 : -1}
+        title={name}
+        aria-current={chosen ? "true" : undefined}
+      >
+        {name}
+      </LineButton>
+    </li>
+  );
+});

@@ -8,6 +8,7 @@ import {
   useEffect,
   useEffectEvent,
   useId,
+  useMemo,
   useRef,
 } from "react";
 import { t } from "../../../../i18n/t";
@@ -44,6 +45,19 @@ export function Diagram({ label, view, links, things, places, chosenId, onChoose
   function reveal(id: string): void {
     view.reveal(boxAround([placeOf(id)], 8));
   }
+
+  // Choosing a thing leaves them as they are, and there may be thousands.
+  const ties = useMemo(() => {
+    const ends = ({ from, to }: GraphLink) => ({ from: places.get(from) ?? NOWHERE, to: places.get(to) ?? NOWHERE });
+    return (
+      <>
+        {links.map((link) => (
+          <Line key={link.id} id={link.id} kind={link.kind} {...ends(link)} arrowId={arrowId} />
+        ))}
+        {links.map((link) => link.label && <Word key={link.id} id={link.id} text={link.label} {...ends(link)} />)}
+      </>
+    );
+  }, [links, places, arrowId]);
 
   function onPointerDown(press: PointerEvent): void {
     if (press.button !== 0) return;
@@ -124,13 +138,7 @@ export function Diagram({ label, view, links, things, places, chosenId, onChoose
           >
             <path d="M0 .5 10 5 0 9.5z" />
           </marker>
-          {links.map(({ id, kind, from, to }) => (
-            <Line key={id} id={id} kind={kind} from={placeOf(from)} to={placeOf(to)} arrowId={arrowId} />
-          ))}
-          {links.map(
-            ({ id, label, from, to }) =>
-              label && <Word key={id} id={id} text={label} from={placeOf(from)} to={placeOf(to)} />,
-          )}
+          {ties}
           {things.map(({ id, name }) => (
             <Thing key={id} id={id} name={name} place={placeOf(id)} chosen={id === chosenId} />
           ))}
