@@ -223,10 +223,13 @@ export * from "./store/session";
 export { toFileText } from "./store/storedJson";
 // sync
 export * from "./sync/cloudStatus";
+export * from "./sync/cloudSyncPort";
 export * from "./sync/compareRecency";
 export * from "./sync/mergeManifests";
 export * from "./sync/miradela";
+export * from "./sync/quota";
 export * from "./sync/syncConflict";
+export * from "./sync/syncPaths";
 // text
 export { cleanLine, cutTo } from "./text/cleanLine";
 export * from "./text/countWords";

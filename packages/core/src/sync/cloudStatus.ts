@@ -1,7 +1,4 @@
-export interface CloudQuota {
-  readonly usedBytes: number;
-  readonly syncedProjectCount: number;
-}
+import type { CloudQuota } from "./quota";
 
 export type SyncSummaryState = "disabled" | "idle" | "syncing" | "conflict" | "quota-exceeded" | "offline" | "error";
 
@@ -14,6 +11,8 @@ export interface SyncSummary {
 }
 
 export interface CloudStatus {
+  /** False: this computer knows no cloud service, so nothing but a word about it can be offered. */
+  readonly isConfigured: boolean;
   readonly signedIn: boolean;
   readonly uid: string | null;
   readonly email: string | null;
@@ -21,7 +20,16 @@ export interface CloudStatus {
   readonly emailVerified: boolean;
   readonly quota: CloudQuota | null;
   readonly projectSyncEnabled: boolean;
+  /** The open project was last synced with another account. The author is asked before it goes up to this one. */
+  readonly isOfOtherAccount: boolean;
   readonly sync: SyncSummary;
+  readonly taken: TakenFiles;
+}
+
+/** What came from the cloud into the open project's folder last. With every new `turn` the window reads those files again. */
+export interface TakenFiles {
+  readonly turn: number;
+  readonly relPaths: readonly string[];
 }
 
 /** One project of the account, as the account dialog lists it. */

@@ -33,4 +33,18 @@ export interface SyncResult {
   readonly pulledAssets: readonly string[];
   readonly mergedManifest: boolean;
   readonly conflicts: readonly SyncConflict[];
+  readonly blocked: readonly SyncBlockedItem[];
+}
+
+/** A file that stays on this computer for now; the rest of the book goes up all the same. */
+export interface SyncBlockedItem {
+  readonly relPath: string;
+  readonly reason:
+    | "project-limit-reached"
+    | "asset-too-large"
+    | "record-too-large"
+    | "quota-exceeded"
+    | "transfer-failed";
+  /** For the author. */
+  readonly detail: string;
 }
