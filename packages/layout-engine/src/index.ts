@@ -2,6 +2,7 @@
 
 // flow
 export { type BlockPart, beginsPage, blockCss } from "./flow/blockCss";
+export * from "./flow/chapterPages";
 export * from "./flow/flow";
 export { type FlowPlan, flowPlan, isSamePlan, isSameSize, pageOfSlot } from "./flow/flowPlan";
 export { type FillFrames, flowText } from "./flow/flowText";

@@ -14,9 +14,17 @@ export * from "./pages/PageAids";
 export * from "./pages/PageSheet";
 export * from "./pages/PageView";
 export * from "./pages/pxPerMm";
+// panels
+export * from "./panels/FontPicker";
+export * from "./panels/fontChoices";
+export * from "./panels/PagesPanel";
+export * from "./panels/StyleDialog";
+export * from "./panels/StylesPanel";
+export type { StyleLabels } from "./panels/styleLabels";
 // print
 export * from "./print/bookPdfJob";
 export * from "./print/collectPrintCss";
+export * from "./print/PdfDialog";
 export * from "./print/pdfRange";
 export * from "./print/projectFontCss";
 export { ASSET_MARK } from "./print/renderPdfPages";

@@ -7,6 +7,7 @@ import type { ManuscriptBlock } from "../source/manuscriptSource";
 import { saveParagraphStyle } from "../styles/saveStyle";
 import { STYLE_IDS } from "../styles/styleIds";
 import type { FlowOffset } from "../text/textOffset";
+import { chapterPages } from "./chapterPages";
 import type { Flow, FlowSlice, FlowSlot } from "./flow";
 import { flowPlan } from "./flowPlan";
 import { type FillFrames, flowText } from "./flowText";
@@ -88,6 +89,17 @@ test("text fills the places on the pages one after the other, and chapters begin
 
   const toCome = framesOnPage(wrapped.bundle, 3, flow)[0]?.content;
   expect(toCome?.kind === "story" && textOf([toCome.slices])).toBe("fghi");
+});
+
+test("chapters are found on the pages by their titles, and by paragraphs that look like one", () => {
+  const blocks = blocksOf("Uno abcdefg Dos xyz q");
+  const title = book.styles.paragraphStyles.find(({ id }) => id === STYLE_IDS.chapterTitle) as ParagraphStyle;
+  const flow = flowOf(blocks.map((block) => (block.text === "q" ? { ...block, style: title } : block)));
+  expect([...chapterPages(flow, book.styles)]).toEqual([
+    [0, "Uno"],
+    [3, "Dos"],
+    [4, "q"],
+  ]);
 });
 
 test.each([

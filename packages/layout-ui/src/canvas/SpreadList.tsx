@@ -1,6 +1,6 @@
 import type { Spread } from "@marlevo/layout-engine";
-import { type ReactNode, type RefObject, useLayoutEffect, useState } from "react";
-import { flushSync } from "react-dom";
+import { type ReactNode, type RefObject, useLayoutEffect } from "react";
+import { useRowsInSight } from "../pages/useRowsInSight";
 import { useLabels } from "../workspace/labels";
 import { spreadIndexOfPage } from "./zoom";
 
@@ -63,38 +63,4 @@ function SpreadRow({ spread, topPx, children }: SpreadRowProps) {
       {children}
     </div>
   );
-}
-
-const BEYOND = 2;
-
-/** From the first row to the one behind the last. */
-function useRowsInSight(canvas: RefObject<HTMLElement | null>, rowPx: number, count: number) {
-  const [sight, setSight] = useState({ top: 0, height: 900 });
-  const rows = ({ top, height }: typeof sight) =>
-    [
-      Math.max(0, Math.min(count, Math.floor(top / rowPx)) - BEYOND),
-      Math.min(count, Math.ceil((top + height) / rowPx) + BEYOND),
-    ] as const;
-
-  // biome-ignore lint/correctness/useExhaustiveDependencies: rows of another height are others
-  useLayoutEffect(() => {
-    const { current } = canvas;
-    if (!current) return;
-    let shown = rows(sight).join();
-    const look = () => {
-      const next = { top: current.scrollTop, height: current.clientHeight || 900 };
-      if (rows(next).join() === shown) return;
-      shown = rows(next).join();
-      flushSync(() => setSight(next)); // drawn in the frame that scrolls, or the ground would show
-    };
-    const observer = new ResizeObserver(look);
-    observer.observe(current);
-    current.addEventListener("scroll", look, { passive: true });
-    return () => {
-      observer.disconnect();
-      current.removeEventListener("scroll", look);
-    };
-  }, [canvas, rowPx, count]);
-
-  return rows(sight);
 }

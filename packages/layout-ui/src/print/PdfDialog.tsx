@@ -1,0 +1,177 @@
+import { clamp, type PdfExportResult, type PrintOptions } from "@marlevo/core";
+import { Button, Checkbox, Dialog, Field, Radio, Select } from "@marlevo/kit";
+import { useState } from "react";
+import { NumberInput } from "../fields/NumberInput";
+import "./PdfDialog.css";
+import { type PageRange, type PdfScope, pdfRange } from "./pdfRange";
+
+/** Pages are counted from 1 in texts. */
+export interface PdfLabels extends Readonly<Record<PdfText, string>> {
+  page(page: number): string;
+  chapter(from: number, to: number): string;
+  book(count: number): string;
+  pages(count: number): string;
+  done(result: PdfExportResult): string;
+}
+
+// biome-ignore format: a word list reads better in rows
+type PdfText =
+  | "title" | "intro" | "range" | "from" | "to" | "exportButton" | "busy" | "close"
+  | "print" | "printHint" | "bleed" | "imagePpi" | "noReduce" | "marks" | "blackText" | "grayscale";
+
+export interface PdfDialogProps {
+  readonly count: number;
+  /** The page at which the author is, from 0. */
+  readonly active: number;
+  /** Where chapters begin, in their order, from 0. */
+  readonly titlePages: readonly number[];
+  readonly labels: PdfLabels;
+  /** The title in the print file. */
+  readonly documentTitle: string;
+  readonly defaultBleedMm?: number;
+  readonly initialScope?: PdfScope | undefined;
+  /** Without print options it is a file to read and to share. null when nothing was written, which the host has told. */
+  readonly onExport: (range: PageRange, print: PrintOptions | null) => Promise<PdfExportResult | null>;
+  readonly onClose: () => void;
+}
+
+const MAX_BLEED_MM = 10;
+const RESOLUTIONS = [150, 300, 600];
+
+/** Which pages of the book go into a PDF, and what a press wants of it. */
+export function PdfDialog(props: PdfDialogProps) {
+  const { count, active, titlePages, labels, documentTitle, defaultBleedMm = 5, onExport, onClose } = props;
+  const hasChapters = titlePages.length > 0;
+  const [scope, setScope] = useState<PdfScope>(props.initialScope ?? (hasChapters ? "chapter" : "page"));
+  const [typed, setTyped] = useState({ from: 1, to: count });
+  const [isForPress, setIsForPress] = useState(true);
+  const [press, setPress] = useState<PressOptions>({
+    bleedMm: clamp(defaultBleedMm, 0, MAX_BLEED_MM),
+    marks: false,
+    blackText: true,
+    grayscale: false,
+    imagePpi: 300,
+  });
+  const [outcome, setOutcome] = useState<"none" | "working" | PdfExportResult>("none");
+  const isWorking = outcome === "working";
+
+  const rangeOf = (of: PdfScope) => pdfRange(of, { count, active, titlePages, ...typed });
+  const range = rangeOf(scope);
+  const chapter = rangeOf("chapter");
+  const scopes: readonly (readonly [PdfScope, string])[] = [
+    ["page", labels.page(active + 1)],
+    ...(hasChapters ? [["chapter", labels.chapter(chapter.from + 1, chapter.to + 1)] as const] : []),
+    ["range", labels.range],
+    ["book", labels.book(count)],
+  ];
+
+  async function run(): Promise<void> {
+    setOutcome("working");
+    const print = { ...press, bleedMm: clamp(press.bleedMm, 0, MAX_BLEED_MM), lang: "es-ES", title: documentTitle };
+    let result: PdfExportResult | null = null;
+    try {
+      result = await onExport(range, isForPress ? print : null);
+    } finally {
+      setOutcome(result ?? "none");
+    }
+  }
+
+  return (
+    <Dialog
+      title={labels.title}
+      hint={labels.intro}
+      onClose={isWorking ? undefined : onClose}
+      actions={
+        <>
+          <Button disabled={isWorking} onClick={onClose}>
+            {labels.close}
+          </Button>
+          {/* The other button, which comes when the work is done, takes the keyboard back. */}
+          <Button
+            key={String(isWorking)}
+            kind="primary"
+            autoFocus={outcome !== "none"}
+            disabled={isWorking || count === 0}
+            onClick={() => void run()}
+          >
+            {isWorking ? labels.busy : labels.exportButton}
+          </Button>
+        </>
+      }
+    >
+      <div>
+        {scopes.map(([value, label]) => (
+          <div key={value}>
+            <Radio name="pdf-scope" label={label} checked={value === scope} onChange={() => setScope(value)} />
+            {value === "range" && scope === "range" && (
+              <div className="mlv-pdf__under mlv-pdf__pair">
+                {(["from", "to"] as const).map((edge) => (
+                  <Field key={edge} label={labels[edge]}>
+                    <NumberInput
+                      value={typed[edge]}
+                      min={1}
+                      max={count}
+                      onChange={(page) => page !== undefined && setTyped({ ...typed, [edge]: page })}
+                    />
+                  </Field>
+                ))}
+              </div>
+            )}
+          </div>
+        ))}
+        <p className="mlv-muted mlv-pdf__count">{labels.pages(range.to - range.from + 1)}</p>
+      </div>
+      <div>
+        <Checkbox label={labels.print} checked={isForPress} onChange={setIsForPress} />
+        {isForPress && <PressFields labels={labels} press={press} onChange={setPress} />}
+      </div>
+      <div role="status">{typeof outcome === "object" && labels.done(outcome)}</div>
+    </Dialog>
+  );
+}
+
+type PressOptions = Required<Omit<PrintOptions, "lang" | "title">>;
+
+interface PressFieldsProps {
+  readonly labels: PdfLabels;
+  readonly press: PressOptions;
+  readonly onChange: (press: PressOptions) => void;
+}
+
+function PressFields({ labels, press, onChange }: PressFieldsProps) {
+  return (
+    <div className="mlv-pdf__under">
+      <p className="mlv-small">{labels.printHint}</p>
+      <div className="mlv-pdf__pair">
+        <Field label={labels.bleed}>
+          <NumberInput
+            value={press.bleedMm}
+            min={0}
+            max={MAX_BLEED_MM}
+            step={0.5}
+            onChange={(bleedMm) => bleedMm !== undefined && onChange({ ...press, bleedMm })}
+          />
+        </Field>
+        <Select
+          label={labels.imagePpi}
+          value={press.imagePpi}
+          options={[
+            ...RESOLUTIONS.map((value) => ({ value, text: String(value) })),
+            { value: 0, text: labels.noReduce },
+          ]}
+          onChange={(imagePpi) => onChange({ ...press, imagePpi })}
+        />
+      </div>
+      <div className="mlv-pdf__ticks">
+        {(["marks", "blackText", "grayscale"] as const).map((option) => (
+          <Checkbox
+            key={option}
+            label={labels[option]}
+            checked={press[option]}
+            onChange={(checked) => onChange({ ...press, [option]: checked })}
+          />
+        ))}
+      </div>
+    </div>
+  );
+}
