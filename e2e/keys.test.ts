@@ -7,11 +7,11 @@ story("keys lead all around the project, and always back to the sentence", async
   await author.types("Nadie subía ");
 
   await author.presses("Alt+1");
-  await author.sees("Aquí reunirás el mundo de tu libro");
+  await author.page.getByRole("heading", { name: "Personajes" }).waitFor();
   await author.presses("Alt+ArrowLeft");
   await author.types("ya ");
 
-  await author.presses("Alt+9");
+  await author.presses("Alt+4");
   await author.presses("Escape");
   await author.types("al ");
 
