@@ -157,6 +157,7 @@ export * from "./record/isSame";
 export { changeById, removeById, withField } from "./record/itemList";
 export * from "./record/remembered";
 export { given } from "./record/storedValues";
+export * from "./record/workAhead";
 // replace
 export * from "./replace/matcherFor";
 export * from "./replace/projectReplace";

@@ -10,8 +10,12 @@ import {
   readWritten,
   scenesInBinderOrder,
   scenesOfFolder,
+  workAhead,
 } from "@marlevo/core";
 import type { BookBuilders } from "./bookBuilders";
+
+/** Enough to keep the disk busy. */
+const SCENES_AT_ONCE = 16;
 
 type BookStore = Pick<LocalFolderStore, "getManifest" | "loadDocument" | "listGlossary">;
 
@@ -19,7 +23,8 @@ type BookStore = Pick<LocalFolderStore, "getManifest" | "loadDocument" | "listGl
 export function createProjectBooks(store: BookStore, { buildDocx, buildEpub, buildGlossaryDocx }: BookBuilders) {
   async function loadScenes(nodes: readonly BinderNode[]): Promise<readonly ExportScene[]> {
     const scenes: ExportScene[] = [];
-    for (const node of nodes) scenes.push({ title: node.title, content: await readWritten(store, node) });
+    const read = async (node: BinderNode) => ({ title: node.title, content: await readWritten(store, node) });
+    for await (const scene of workAhead(nodes, SCENES_AT_ONCE, read)) scenes.push(scene);
     return scenes;
   }
 
