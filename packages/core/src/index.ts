@@ -183,6 +183,7 @@ export * from "./series/series";
 // sketch
 export { clamp, type Point, round, SKETCH_H, SKETCH_W } from "./sketch/canvas";
 export { centroid, distanceToSegment, niceDistance, pathMiddle, simplifyPoints } from "./sketch/geometry";
+export * from "./sketch/itemTransforms";
 export { fitImageBox, type MapImage, type MapImagePatch } from "./sketch/mapImages";
 export * from "./sketch/mapKinds";
 export * from "./sketch/pathText";

@@ -1,3 +1,4 @@
+import { planCount } from "../plan/planChanges";
 import { sketchCount } from "../sketch/sketchChanges";
 import type { Board } from "./board";
 import { boardGraph } from "./graph";
@@ -10,8 +11,10 @@ export function boardCount(board: Board): number {
   switch (board.kind) {
     case "map":
       return boardMap(board).pins.length;
-    case "sketch":
-      return sketchCount(boardSketch(board));
+    case "sketch": {
+      const data = boardSketch(board);
+      return data.level === "building" ? planCount(data.plan) : sketchCount(data);
+    }
     case "tree":
     case "network":
       return boardGraph(board).nodes.length;

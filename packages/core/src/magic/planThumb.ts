@@ -12,7 +12,8 @@ const FLOOR: Readonly<Record<FloorMaterial, string>> = {
   carpet: "#b48585",
   grass: "#a5c483",
 };
-const GROUND = "#efe9d6";
+/** What lies around the house, also beside the picture. */
+export const THUMB_GROUND = "#efe9d6";
 const INK = "#4a4338";
 const WALL = "#3b362d";
 const MARGIN = 40;
@@ -25,7 +26,7 @@ export function planThumbSvg(plan: Plan, widthMeters: number, index = 0): string
   const { left, top, right, bottom } = bounds(corners);
   const [x, y, width, height] = [left - MARGIN, top - MARGIN, right - left + 2 * MARGIN, bottom - top + 2 * MARGIN];
   return drawing([x, y, width, height].map((value) => round(value)).join(" "), [
-    tag("rect", { x, y, width, height, fill: GROUND }),
+    tag("rect", { x, y, width, height, fill: THUMB_GROUND }),
     ...floor.rooms.map(({ points, color, material }) =>
       tag("path", { d: outlineD(points, true), fill: color || FLOOR[material] }),
     ),
@@ -95,7 +96,7 @@ function gap(opening: Opening): string {
     return tag("g", { transform: placeOf(opening) }, [pane]);
   }
   return tag("g", { transform: placeOf(opening) }, [
-    tag("rect", { ...box, fill: GROUND }),
+    tag("rect", { ...box, fill: THUMB_GROUND }),
     tag("path", { d: across(width, 0), stroke: "#7a5a3a", "stroke-width": 3 }),
   ]);
 }

@@ -2,7 +2,7 @@ import { isPlainEscape } from "../components/focus/escape";
 import type { ScreenPoint, ScreenTravel } from "./units";
 
 export interface Drag {
-  /** A press that travels less stays a press: the click and the double click come as always. */
+  /** A press that travels less stays a press: the click and the double click come as always. With 0 the press itself is a drag. */
   readonly thresholdPx?: number;
   /** Told at every move how far the pointer is from where it was pressed. */
   readonly onMove: (travel: ScreenTravel, pointer: PointerEvent) => void;
@@ -23,15 +23,18 @@ export function startDrag(
   const { signal } = listening;
   let moving = false;
 
+  const begin = () => {
+    moving = true;
+    // Not before: whoever holds the pointer also gets the click, and the thing that was pressed would never hear of it.
+    holder.setPointerCapture(pointerId);
+  };
   const onPointerMove = (pointer: PointerEvent) => {
     if (pointer.pointerId !== pointerId) return;
     const travel = { rightPx: pointer.clientX - clientX, downPx: pointer.clientY - clientY };
     if (!moving) {
       if (Math.hypot(travel.rightPx, travel.downPx) < thresholdPx) return;
       if (!holder.isConnected) return listening.abort();
-      moving = true;
-      // Not before: whoever holds the pointer also gets the click, and the thing that was pressed would never hear of it.
-      holder.setPointerCapture(pointerId);
+      begin();
     }
     onMove(travel, pointer);
   };
@@ -64,6 +67,7 @@ export function startDrag(
   window.addEventListener("pointercancel", (pointer) => pointer.pointerId === pointerId && cancel(), { signal });
   window.addEventListener("keydown", onKeyDown, { signal, capture: true });
   holder.addEventListener("lostpointercapture", cancel, { signal });
+  if (thresholdPx === 0) begin();
 }
 
 const STEADY_KEYS: ReadonlySet<string> = new Set(["Shift", "Control", "Alt", "AltGraph", "Meta", " "]);

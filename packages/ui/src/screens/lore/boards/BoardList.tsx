@@ -1,8 +1,10 @@
-import { type Board, type BoardKind, boardCount } from "@marlevo/core";
+import { type Board, type BoardKind, boardCount, mapTrail } from "@marlevo/core";
 import { Button, EmptyText, Entry, Grid, Screen, ScreenHead } from "@marlevo/kit";
 import { useState } from "react";
 import { t } from "../../../i18n/t";
 import { useController } from "../../../state/useProject";
+import { MagicCreator } from "../../maps/creator/MagicCreator";
+import { MapThumb } from "../../maps/MapThumb";
 import { usePageKeyboard } from "../usePageKeyboard";
 import { BOARD_EDITORS } from "./boardEditors";
 import "./BoardsSection.css";
@@ -20,6 +22,7 @@ export function BoardList({ kind, boards, onOpen }: BoardListProps) {
   const { remove } = useController().boards;
   const [isNaming, setIsNaming] = useState(false);
   const [name, setName] = useState(""); // stays when the author thinks better of it
+  const [isWishing, setIsWishing] = useState(false);
   const page = usePageKeyboard();
   const isBuilt = BOARD_EDITORS[kind] !== undefined;
 
@@ -27,9 +30,12 @@ export function BoardList({ kind, boards, onOpen }: BoardListProps) {
     <Screen ref={page} aria-label={t(`boards.title.${kind}`)} className="mlv-boards">
       <ScreenHead title={t(`boards.title.${kind}`)} hint={isBuilt && t(`boards.hint.${kind}`)}>
         {isBuilt && !isNaming && (
-          <Button kind="primary" onClick={() => setIsNaming(true)}>
-            {t(`boards.new.${kind}`)}
-          </Button>
+          <>
+            {kind === "sketch" && <Button onClick={() => setIsWishing(true)}>{t("magic.title")}</Button>}
+            <Button kind="primary" onClick={() => setIsNaming(true)}>
+              {t(`boards.new.${kind}`)}
+            </Button>
+          </>
         )}
       </ScreenHead>
       {isNaming && (
@@ -51,7 +57,13 @@ export function BoardList({ kind, boards, onOpen }: BoardListProps) {
       )}
       <Grid of="entries">
         {boards.map((board) => (
-          <li key={board.id}>
+          <li key={board.id} className={kind === "sketch" ? "mlv-boards__map" : undefined}>
+            {kind === "sketch" && (
+              // The button below says the same.
+              <button type="button" tabIndex={-1} aria-hidden="true" onClick={() => onOpen(board.id)}>
+                <MapThumb board={board} />
+              </button>
+            )}
             <Entry
               title={board.name}
               actions={
@@ -75,11 +87,28 @@ export function BoardList({ kind, boards, onOpen }: BoardListProps) {
                 )
               }
             >
-              <p className="mlv-small">{t(`boards.summary.${kind}`, { count: boardCount(board) })}</p>
+              <p className="mlv-small">
+                {[t(`boards.summary.${kind}`, { count: boardCount(board) }), ...placeOf(board, boards)].join(" · ")}
+              </p>
             </Entry>
           </li>
         ))}
       </Grid>
+      {isWishing && (
+        <MagicCreator
+          onClose={() => setIsWishing(false)}
+          onCreated={(id) => {
+            setIsWishing(false);
+            onOpen(id);
+          }}
+        />
+      )}
     </Screen>
   );
+}
+
+/** The maps around a nested one. */
+function placeOf(board: Board, boards: readonly Board[]): readonly string[] {
+  const above = board.kind === "sketch" ? mapTrail(boards, board.id).slice(0, -1) : [];
+  return above.length > 0 ? [above.map(({ name }) => name).join(" › ")] : [];
 }

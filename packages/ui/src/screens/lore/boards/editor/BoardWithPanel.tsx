@@ -1,18 +1,17 @@
 import { SideColumn } from "@marlevo/kit";
-import type { ReactNode } from "react";
+import type { ComponentProps, ReactNode } from "react";
 import "./BoardWithPanel.css";
 
-interface BoardWithPanelProps {
+interface BoardWithPanelProps extends ComponentProps<"section"> {
   readonly label: string;
   readonly panelLabel: string;
   readonly panel: ReactNode;
-  readonly children: ReactNode;
 }
 
 /** A board with the column beside it, through which everything can be done without the pointer. */
-export function BoardWithPanel({ label, panelLabel, panel, children }: BoardWithPanelProps) {
+export function BoardWithPanel({ label, panelLabel, panel, children, ...rest }: BoardWithPanelProps) {
   return (
-    <section aria-label={label} className="mlv-board-panel">
+    <section {...rest} aria-label={label} className="mlv-board-panel">
       <div className="mlv-board-panel__board">{children}</div>
       <SideColumn side="right" aria-label={panelLabel}>
         {panel}

@@ -1,0 +1,55 @@
+import { moveFocus } from "@marlevo/kit";
+import type { ReactNode } from "react";
+import "./ToolRail.css";
+
+export interface DeskTool<Id extends string> {
+  readonly id: Id;
+  readonly label: string;
+  readonly icon: ReactNode;
+}
+
+export interface ToolGroup<Id extends string> {
+  /** Read out only. */
+  readonly label?: string;
+  readonly tools: readonly DeskTool<Id>[];
+}
+
+interface ToolRailProps<Id extends string> {
+  readonly label: string;
+  readonly groups: readonly ToolGroup<Id>[];
+  readonly current: Id;
+  readonly onChoose: (id: Id) => void;
+}
+
+/** The tools at the left of a drawing, one stop for the Tab key. */
+export function ToolRail<Id extends string>({ label, groups, current, onChoose }: ToolRailProps<Id>) {
+  const count = groups.reduce((sum, { tools }) => sum + tools.length, 0);
+  return (
+    <div
+      role="toolbar"
+      aria-orientation="vertical"
+      aria-label={label}
+      className="mlv-rail"
+      style={{ "--tools": count }}
+      onKeyDown={moveFocus}
+    >
+      {groups.map(({ label: name, tools }) => (
+        <fieldset key={tools[0]?.id} aria-label={name}>
+          {tools.map((tool) => (
+            <button
+              key={tool.id}
+              type="button"
+              title={tool.label}
+              aria-label={tool.label}
+              aria-pressed={tool.id === current}
+              tabIndex={tool.id === current ? 0 : -1}
+              onClick={() => onChoose(tool.id)}
+            >
+              {tool.icon}
+            </button>
+          ))}
+        </fieldset>
+      ))}
+    </div>
+  );
+}

@@ -1,0 +1,94 @@
+import { type Board, boardSketch, drawnMaps, type MarkKind, type SketchMark, type SketchRef } from "@marlevo/core";
+import { useDrawingView } from "@marlevo/kit";
+import { useCallback, useMemo, useState } from "react";
+import { t } from "../../../i18n/t";
+import { useProject } from "../../../state/useProject";
+import { useLinked } from "../../lore/boards/editor/useBoard";
+import { MapDesk, ToolHint } from "../desk/MapDesk";
+import { MAP_VIEW } from "../desk/MapStage";
+import { useAssetUrls } from "../desk/useAssetUrls";
+import { type MapChange, useMapEdits } from "../desk/useMapEdits";
+import { BrushOptions, FIRST_BRUSH } from "./BrushOptions";
+import { SketchPanel } from "./panel/SketchPanel";
+import { type ImageToPlace, SketchStage } from "./SketchStage";
+import type { SketchSession } from "./sketchSession";
+import { isPathTool, isShapeTool, SKETCH_TOOLS, type SketchTool } from "./tools";
+
+interface SketchEditorProps {
+  readonly board: Board;
+  readonly onOpenBoard: (id: string) => void;
+}
+
+/** The drawn map of a world, a region or a city. */
+export function SketchEditor({ board, onOpenBoard }: SketchEditorProps) {
+  const data = boardSketch(board);
+  const view = useDrawingView(MAP_VIEW);
+  const edits = useMapEdits(board.id);
+  const [tool, setTool] = useState<SketchTool>("select");
+  const [chosen, choose] = useState<SketchRef | null>(null);
+  const [change, preview] = useState<{ readonly make: MapChange } | null>(null);
+  const [brush, setBrush] = useState(FIRST_BRUSH);
+  const [markKind, setMarkKind] = useState<MarkKind>("town");
+  const [image, setImage] = useState<ImageToPlace | null>(null);
+  const shown = useMemo(() => change?.make(data) ?? data, [change, data]);
+  const urls = useAssetUrls(data.images.map(({ assetId }) => assetId));
+
+  const session: SketchSession = {
+    ...{ data, shown, tool, setTool, chosen, choose, edit: edits.edit, brush },
+    preview: (make) => preview(make && { make }),
+    ...useMarks(),
+    openMap: onOpenBoard,
+  };
+  const leaving = (go: () => void) => () => {
+    choose(null);
+    go();
+  };
+
+  return (
+    <MapDesk
+      label={t("boards.sketch.label", { name: board.name })}
+      panelLabel={t("boards.sketch.panel")}
+      panel={
+        <SketchPanel
+          board={board}
+          session={session}
+          markKind={markKind}
+          onMarkKind={setMarkKind}
+          image={image}
+          onImage={setImage}
+        />
+      }
+      view={view}
+      edits={{ ...edits, undo: leaving(edits.undo), redo: leaving(edits.redo) }}
+      toolsLabel={t("boards.sketch.tools")}
+      tools={SKETCH_TOOLS}
+      tool={tool}
+      onTool={setTool}
+      strip={
+        tool === "brush" ? <BrushOptions brush={brush} onChange={setBrush} /> : <ToolHint>{hintOf(tool)}</ToolHint>
+      }
+    >
+      <SketchStage session={session} view={view} markKind={markKind} image={image} urls={urls} />
+    </MapDesk>
+  );
+}
+
+function hintOf(tool: SketchTool): string {
+  return t(isShapeTool(tool) || isPathTool(tool) ? "boards.sketch.drawHint" : "boards.sketch.hint");
+}
+
+/** What a place is called and where it leads, as the rest of the project has it. */
+function useMarks(): Pick<SketchSession, "nameOf" | "mapOf"> {
+  const linked = useLinked();
+  const boards = useProject((state) => state.boards);
+  const mapIds = drawnMaps(boards)
+    .map(({ id }) => id)
+    .join();
+  return {
+    nameOf: useCallback((mark: SketchMark) => linked(mark.nodeId)?.title ?? mark.label, [linked]),
+    mapOf: useCallback(
+      ({ mapId }: SketchMark) => (mapId && mapIds.split(",").includes(mapId) ? mapId : undefined),
+      [mapIds],
+    ),
+  };
+}

@@ -1,0 +1,302 @@
+import {
+  addImage,
+  addLabel,
+  addMark,
+  addPath,
+  addShape,
+  brushStroke,
+  fitImageBox,
+  insertPoint,
+  type MarkKind,
+  moveItem,
+  movePoint,
+  newId,
+  type Point,
+  paintTerrain,
+  removeItem,
+  removePoint,
+  type SketchRef,
+  simplifyPoints,
+  transformItem,
+} from "@marlevo/core";
+import { type DrawingView, type Handle, type ScreenPoint, startDrag } from "@marlevo/kit";
+import { type KeyboardEvent, type MouseEvent, type PointerEvent, useState } from "react";
+import { t } from "../../../i18n/t";
+import { MapStage } from "../desk/MapStage";
+import type { MapChange } from "../desk/useMapEdits";
+import { ChosenAids } from "./ChosenAids";
+import { DraftAids } from "./DraftAids";
+import { SketchDrawing } from "./drawing/SketchDrawing";
+import { parseRef, type SketchSession } from "./sketchSession";
+import "./SketchStage.css";
+import { isPathTool, isShapeTool } from "./tools";
+import { useCalmDrawing } from "./useCalmDrawing";
+
+/** A picture of the project that is ready to be placed. */
+export interface ImageToPlace {
+  readonly assetId: string;
+  readonly name: string;
+  /** Its width divided by its height. */
+  readonly aspect: number;
+}
+
+interface SketchStageProps {
+  readonly session: SketchSession;
+  readonly view: DrawingView;
+  readonly markKind: MarkKind;
+  readonly image: ImageToPlace | null;
+  readonly urls: ReadonlyMap<string, string>;
+}
+
+/** The map on its sheet, and what the pointer and the keys do to it. */
+export function SketchStage({ session, view, markKind, image, urls }: SketchStageProps) {
+  const { data, shown, tool, setTool, chosen, choose, edit, preview, brush, nameOf, mapOf, openMap } = session;
+  const drawn = useCalmDrawing(session);
+  /** The points placed so far, which belong to the tool they were begun with. */
+  const [draft, setDraft] = useState<Draft>(NO_DRAFT);
+  const [hover, setHover] = useState<Point>();
+  const points = draft.tool === tool ? draft.points : [];
+  const free = draft.tool === tool ? draft.free : undefined;
+  const isDrawing = isShapeTool(tool) || isPathTool(tool);
+
+  function place({ clientX, clientY }: ScreenPoint): Point {
+    return view.toDrawing({ clientX, clientY });
+  }
+
+  function isNear(a: Point, b: Point, reachPx: number): boolean {
+    return Math.hypot(a[0] - b[0], a[1] - b[1]) < reachPx * view.unitsPerPx;
+  }
+
+  /** The saved map stays as it is until the author lets go. */
+  function drag(press: PointerEvent, thresholdPx: number, toChange: (pointer: PointerLike) => MapChange): void {
+    press.stopPropagation();
+    let change: MapChange | undefined;
+    const show = (pointer: PointerLike) => {
+      change = toChange(pointer);
+      preview(change);
+    };
+    if (thresholdPx === 0) show(press);
+    startDrag(press, {
+      thresholdPx,
+      onMove: (_, pointer) => show(pointer),
+      onDrop() {
+        preview(null);
+        if (change) edit(change);
+      },
+      onCancel: () => preview(null),
+    });
+  }
+
+  function pickUp(press: PointerEvent): void {
+    const { vertex, mid, item } = findMarks(press);
+    const from = place(press);
+    if (chosen && vertex !== undefined) {
+      if (press.shiftKey) {
+        press.stopPropagation();
+        edit((map) => removePoint(map, chosen, vertex));
+      } else drag(press, 1, (pointer) => (map) => movePoint(map, chosen, vertex, ...place(pointer)));
+      return;
+    }
+    if (chosen && mid !== undefined) {
+      drag(press, 0, (pointer) => (map) => insertPoint(map, chosen, mid, ...place(pointer)));
+      return;
+    }
+    choose(item ?? null);
+    if (item) {
+      drag(press, 3, (pointer) => {
+        const [x, y] = place(pointer);
+        return (map) => moveItem(map, item, x - from[0], y - from[1]);
+      });
+    }
+  }
+
+  function pull(ref: SketchRef, handle: Handle | "rot", press: PointerEvent): void {
+    const from = place(press);
+    drag(press, 2, (pointer) => {
+      const way = { handle, from, to: place(pointer), shift: pointer.shiftKey };
+      return (map) => transformItem(map, ref, way);
+    });
+  }
+
+  function paint(press: PointerEvent): void {
+    let trail: readonly Point[] = [place(press)];
+    const show = (next?: readonly Point[]) => setDraft({ ...NO_DRAFT, tool, trail: next });
+    show(trail);
+    startDrag(press, {
+      thresholdPx: 0,
+      onMove(_, pointer) {
+        const point = place(pointer);
+        const last = trail[trail.length - 1] ?? point;
+        if (isNear(point, last, Math.max(2, brush.size / 5 / view.unitsPerPx))) return;
+        trail = [...trail, point];
+        show(trail);
+      },
+      onDrop() {
+        show();
+        choose(null);
+        edit((map) => paintTerrain(map, brushStroke(trail, brush.size), brush.mode, brush.kind));
+      },
+      onCancel: () => show(),
+    });
+  }
+
+  function drawFreely(press: PointerEvent): void {
+    let line: readonly Point[] = [place(press)];
+    startDrag(press, {
+      thresholdPx: 6,
+      onMove(_, pointer) {
+        const point = place(pointer);
+        if (isNear(point, line[line.length - 1] ?? point, 4) && line.length > 1) return;
+        line = [...line, point];
+        setDraft({ ...NO_DRAFT, tool, points, free: line });
+      },
+      onDrop() {
+        setDraft(NO_DRAFT);
+        finish(simplifyPoints(line, 3 * view.unitsPerPx));
+      },
+      onCancel: () => setDraft(NO_DRAFT),
+    });
+  }
+
+  function finish(line: readonly Point[]): void {
+    const id = newId();
+    if (isShapeTool(tool) && line.length >= 3) {
+      edit((map) => addShape(map, { kind: tool, points: line }, id));
+      choose({ type: "shape", id });
+    } else if (isPathTool(tool) && line.length >= 2) {
+      edit((map) => addPath(map, { kind: tool, points: line }, id));
+      choose({ type: "path", id });
+    } else return;
+    setDraft(NO_DRAFT);
+    setHover(undefined);
+  }
+
+  function addPoint(point: Point): void {
+    const [first, last] = [points[0], points[points.length - 1]];
+    const closes = isShapeTool(tool) && points.length >= 3 && first && isNear(point, first, 14);
+    if ((last && isNear(point, last, 9)) || closes) finish(points);
+    else setDraft({ ...NO_DRAFT, tool, points: [...points, point] });
+  }
+
+  /** What a single press puts on the map. */
+  function put([x, y]: Point): void {
+    const id = newId();
+    switch (tool) {
+      case "mark":
+        edit((map) => addMark(map, { kind: markKind, x, y }, id));
+        choose({ type: "mark", id });
+        break;
+      case "label":
+        edit((map) => addLabel(map, { x, y, text: t("boards.sketch.newLabel") }, id));
+        choose({ type: "label", id });
+        setTool("select");
+        break;
+      case "image":
+        if (!image) return;
+        edit((map) => addImage(map, { ...image, x, y, ...fitImageBox(260, image.aspect) }, id));
+        choose({ type: "image", id });
+        break;
+      default:
+        if (isDrawing) addPoint([x, y]);
+    }
+  }
+
+  function onPointerDown(press: PointerEvent): void {
+    if (press.button !== 0) return;
+    if (tool === "select") pickUp(press);
+    else if (tool === "brush") paint(press);
+    else if (isDrawing) drawFreely(press);
+  }
+
+  function onClick(click: MouseEvent): void {
+    if (click.detail <= 1 || isDrawing) put(place(click));
+  }
+
+  function onDoubleClick(click: MouseEvent): void {
+    const { item } = findMarks(click);
+    const mark = item?.type === "mark" && data.marks.find(({ id }) => id === item.id);
+    const mapId = mark && mapOf(mark);
+    if (mapId && (tool === "select" || tool === "hand")) openMap(mapId);
+  }
+
+  function onKeyDown(key: KeyboardEvent): void {
+    if (key.ctrlKey || key.metaKey || key.altKey) return;
+    const way = WAYS[key.key];
+    if (key.key === "Escape" && points.length > 0) setDraft(NO_DRAFT);
+    else if (key.key === "Escape" && chosen) choose(null);
+    else if (key.key === "Escape" && tool !== "select") setTool("select");
+    else if (key.key === "Enter" && points.length > 0) finish(points);
+    else if (key.key === "Backspace" && points.length > 0) {
+      setDraft({ ...NO_DRAFT, tool, points: points.slice(0, -1) });
+    } else if ((key.key === "Delete" || key.key === "Backspace") && chosen) {
+      edit((map) => removeItem(map, chosen));
+      choose(null);
+    } else if (way && chosen && points.length === 0) {
+      const step = (key.shiftKey ? 20 : 4) * Math.max(view.unitsPerPx, 0.25);
+      edit((map) => moveItem(map, chosen, way[0] * step, way[1] * step));
+    } else return;
+    key.preventDefault();
+    key.stopPropagation();
+  }
+
+  return (
+    <MapStage
+      view={view}
+      aria-label={t("boards.sketch.canvas")}
+      hand={tool === "select" ? "ground" : tool === "hand" ? "everywhere" : "never"}
+      className={tool === "select" || tool === "hand" ? undefined : "mlv-sketch--drawing"}
+      drawn={drawn}
+      drawing={<SketchDrawing data={drawn} nameOf={nameOf} mapOf={mapOf} urls={urls} />}
+      widthMeters={shown.widthMeters}
+      onPointerDown={onPointerDown}
+      onPointerMove={(pointer) => {
+        if (points.length > 0 || tool === "brush") setHover(place(pointer));
+      }}
+      onPointerLeave={() => setHover(undefined)}
+      onClick={onClick}
+      onDoubleClick={onDoubleClick}
+      onKeyDown={onKeyDown}
+    >
+      {chosen && <ChosenAids data={shown} chosen={chosen} view={view} canReshape={tool === "select"} onGrab={pull} />}
+      <DraftAids
+        points={points}
+        free={free}
+        trail={draft.trail}
+        hover={hover}
+        closes={isShapeTool(tool)}
+        brush={tool === "brush" ? brush : undefined}
+      />
+    </MapStage>
+  );
+}
+
+type PointerLike = ScreenPoint & { readonly shiftKey: boolean };
+
+interface Draft {
+  readonly tool: string;
+  readonly points: readonly Point[];
+  /** The line of a hand that draws without stopping. */
+  readonly free?: readonly Point[] | undefined;
+  /** Where the brush has been. */
+  readonly trail?: readonly Point[] | undefined;
+}
+
+const NO_DRAFT: Draft = { tool: "", points: [] };
+
+const WAYS: Readonly<Record<string, readonly [number, number]>> = {
+  ArrowLeft: [-1, 0],
+  ArrowRight: [1, 0],
+  ArrowUp: [0, -1],
+  ArrowDown: [0, 1],
+};
+
+/** What lies under the pointer: a point of the chosen line, the room between two of them, or a thing. */
+function findMarks({ target }: { readonly target: EventTarget }) {
+  const { vertex, mid, item } =
+    (target as Element).closest<SVGElement>("[data-vertex], [data-mid], [data-item]")?.dataset ?? {};
+  return {
+    vertex: vertex === undefined ? undefined : Number(vertex),
+    mid: mid === undefined ? undefined : Number(mid),
+    item: parseRef(item),
+  };
+}
