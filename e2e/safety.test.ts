@@ -18,7 +18,7 @@ async function writes(author: Author, title: string, paragraphs: readonly string
 story("a scene that was rewritten goes back to how it was", async ({ author }) => {
   await author.createsProject("El faro");
   await writes(author, "Faro", FARO);
-  await author.presses("Control+Alt+i");
+  await author.clicks("Panel de la escena");
   await author.clicks("Guardar instantánea");
   await author.sees("Instantánea");
   await author.page.getByRole("textbox", { name: "Texto de la escena" }).click();
@@ -27,7 +27,7 @@ story("a scene that was rewritten goes back to how it was", async ({ author }) =
   await author.closesAndReopensTheApp();
   expect(await author.readsScene()).toEqual(["Todo de nuevo."]);
 
-  await author.presses("Control+Alt+i");
+  await author.clicks("Panel de la escena");
   await author.clicks("Ver cambios — Instantánea");
   await author.sees("Todo de nuevo.");
   await author.clicks("Restaurar — Instantánea");
