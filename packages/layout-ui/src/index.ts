@@ -2,6 +2,9 @@
 export * from "./caret/StoryMarks";
 export type { StorySelection } from "./caret/storyBoxes";
 export * from "./caret/storyHitAt";
+// fields
+export * from "./fields/decimal";
+export * from "./fields/useMeasure";
 // flow
 export * from "./flow/measureFlow";
 // fonts
@@ -9,6 +12,8 @@ export * from "./fonts/bundledFonts";
 export * from "./fonts/familiesOf";
 export * from "./fonts/loadFontsOf";
 export * from "./fonts/useProjectFonts";
+// images
+export type { LayoutImages } from "./images/layoutImages";
 // pages
 export * from "./pages/PageAids";
 export * from "./pages/PageSheet";
@@ -28,6 +33,6 @@ export * from "./print/PdfDialog";
 export * from "./print/pdfRange";
 export * from "./print/projectFontCss";
 export { ASSET_MARK } from "./print/renderPdfPages";
-export * from "./workspace/LayoutWorkspace";
 // workspace
+export { LayoutWorkspace } from "./workspace/LayoutWorkspace";
 export type { LayoutLabels } from "./workspace/labels";

@@ -1,6 +1,7 @@
 import { type LayoutBundle, type LayoutFrame, remembered } from "@marlevo/core";
 import { isStoryFrame } from "../masters/managedFrames";
-import { inheritedFrames } from "../masters/masterSides";
+import { inheritedFrames, masterSideFrames } from "../masters/masterSides";
+import type { PageSide } from "../pages/pageGeometry";
 import { wrapStory } from "../wrap/wrapStory";
 import { legacyCopies } from "./legacyCopies";
 
@@ -36,6 +37,12 @@ export function baseEffectiveFrames(bundle: LayoutBundle, pageIndex: number): re
     ...inherited.map((frame) => ({ frame, origin: "master" as const })),
     ...shown.map((frame) => ({ frame, origin: "page" as const })),
   ];
+}
+
+/** What the book's master shows on one side. All of it can be changed there. */
+export function masterFrames({ document, masters }: LayoutBundle, side: PageSide): readonly EffectiveFrame[] {
+  const frames = masterSideFrames(document, masters[0], side).filter(({ hidden }) => !hidden);
+  return frames.map((frame) => ({ frame, origin: "page" }));
 }
 
 /** Every place for the book's text on the stored pages, in reading order. All pages are looked at once for each bundle. */

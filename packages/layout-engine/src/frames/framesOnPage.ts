@@ -5,9 +5,10 @@ import { slotOfFrame } from "../flow/flowPlan";
 import { normalizeCrop } from "../images/crop";
 import { isStoryFrame } from "../masters/managedFrames";
 import type { Rect } from "../pages/measures";
+import type { PageSide } from "../pages/pageGeometry";
 import type { CssProperties } from "../styles/characterStyleCss";
 import { resolveStyle } from "../styles/resolveStyle";
-import { type EffectiveFrame, effectiveFrames } from "./effectiveFrames";
+import { type EffectiveFrame, effectiveFrames, masterFrames } from "./effectiveFrames";
 
 /** A frame as it is drawn on its page. */
 export interface FrameView extends Rect {
@@ -28,8 +29,22 @@ export type FrameContent =
 
 /** What a page shows, the first drawn first. Text that didn't change stays the same list of slices. */
 export function framesOnPage(bundle: LayoutBundle, pageIndex: number, flow: Flow): readonly FrameView[] {
-  const views = effectiveFrames(bundle, pageIndex).flatMap(({ frame, origin }): FrameView | [] => {
-    const content = contentOf(frame, bundle.styles, (id) => slotOfFrame(flow, pageIndex, id));
+  return viewsOf(effectiveFrames(bundle, pageIndex), bundle.styles, (id) => slotOfFrame(flow, pageIndex, id));
+}
+
+/** The frames of a side of the book's master, each as its own, with the text of the first such page. */
+export function framesOnMaster(bundle: LayoutBundle, side: PageSide, flow: Flow): readonly FrameView[] {
+  const pageIndex = side === "left" ? 1 : 0;
+  return viewsOf(masterFrames(bundle, side), bundle.styles, (id) => slotOfFrame(flow, pageIndex, id));
+}
+
+function viewsOf(
+  frames: readonly EffectiveFrame[],
+  styles: LayoutStyles,
+  slotOf: (frameId: string) => FlowSlot,
+): readonly FrameView[] {
+  const views = frames.flatMap(({ frame, origin }): FrameView | [] => {
+    const content = contentOf(frame, styles, slotOf);
     const { id, x, y, width, height, layer } = frame;
     return content ? { id, origin, x, y, width, height, behind: layer === "back", content } : [];
   });

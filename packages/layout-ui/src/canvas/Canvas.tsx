@@ -1,5 +1,5 @@
 import type { SizeMm } from "@marlevo/core";
-import { usePanning } from "@marlevo/kit";
+import { EmptyText, usePanning } from "@marlevo/kit";
 import { type ReactNode, type RefObject, useEffect, useEffectEvent } from "react";
 import { PX_PER_MM } from "../pages/pxPerMm";
 import { useLabels } from "../workspace/labels";
@@ -17,34 +17,38 @@ interface CanvasProps {
   /** Whether the first button moves the ground wherever it is pressed. */
   readonly hand?: boolean;
   readonly renderPage: (page: number) => ReactNode;
-  /** Stands in place of the pages. */
-  readonly children?: ReactNode;
+  /** Pages that stand alone, in place of the book's. */
+  readonly alone?: ReactNode;
+  /** Said in place of the pages. */
+  readonly message?: string | undefined;
 }
 
 /** The ground that the pages lie on, as spreads below each other or one page alone. */
-export function Canvas({ ground, turning, pageSize, zoom, onStepZoom, hand, renderPage, children }: CanvasProps) {
+export function Canvas({ ground, turning, pageSize, zoom, onStepZoom, hand, renderPage, alone, message }: CanvasProps) {
   const { canvas: label } = useLabels();
   const { spreads, page, count, view, sought } = turning;
   const pagePx = { width: pageSize.width * PX_PER_MM * zoom, height: pageSize.height * PX_PER_MM * zoom };
+  const single = alone ?? (view === "page" && count > 0 && renderPage(page));
   usePanning(ground, ({ rightPx, downPx }) => ground.current?.scrollBy(-rightPx, -downPx), hand);
   useWheelZoom(ground, onStepZoom);
   return (
     // biome-ignore lint/a11y/useSemanticElements: pages are no set of fields
     // biome-ignore lint/a11y/noNoninteractiveTabindex: the pages are scrolled with the keyboard
     <div ref={ground} className="mlv-canvas" role="group" aria-label={label} tabIndex={0}>
-      {children ||
-        (view === "page" ? (
-          count > 0 && <div className="mlv-canvas__alone">{renderPage(page)}</div>
-        ) : (
-          <SpreadList
-            spreads={spreads}
-            canvas={ground}
-            pagePx={pagePx}
-            page={page}
-            sought={sought}
-            renderPage={renderPage}
-          />
-        ))}
+      {message !== undefined ? (
+        <EmptyText>{message}</EmptyText>
+      ) : single ? (
+        <div className="mlv-canvas__alone">{single}</div>
+      ) : (
+        <SpreadList
+          spreads={spreads}
+          canvas={ground}
+          pagePx={pagePx}
+          page={page}
+          sought={sought}
+          renderPage={renderPage}
+        />
+      )}
     </div>
   );
 }

@@ -1,22 +1,21 @@
-import { BackIcon, ForwardIcon, IconButton } from "@marlevo/kit";
+import { BackIcon, ForwardIcon, IconButton, ToolRule } from "@marlevo/kit";
 import type { ReactNode } from "react";
 import { useLabels } from "../workspace/labels";
 import { PageField } from "./PageField";
 import "./PagesStatus.css";
 import type { PageTurning } from "./usePageTurning";
+import type { CanvasZoom } from "./useZoom";
 
 interface PagesStatusProps {
   readonly turning: PageTurning;
   readonly disabled?: boolean;
   readonly text: string;
-  readonly zoom: number;
-  readonly onStepZoom: (delta: number) => void;
-  readonly onFit: () => void;
+  readonly zoom: CanvasZoom;
   readonly children?: ReactNode;
 }
 
 /** Below the pages: which one it is, what the text is doing, and how large they are. */
-export function PagesStatus({ turning, disabled, text, zoom, onStepZoom, onFit, children }: PagesStatusProps) {
+export function PagesStatus({ turning, disabled, text, zoom, children }: PagesStatusProps) {
   const labels = useLabels();
   const { page, count, goTo } = turning;
   return (
@@ -35,18 +34,20 @@ export function PagesStatus({ turning, disabled, text, zoom, onStepZoom, onFit, 
         disabled={disabled || page >= count - 1}
         onClick={() => goTo(page + 1)}
       />
+      <ToolRule />
       <span role="status" className="mlv-pages-status__text">
         {text}
       </span>
       {children}
-      <IconButton label={labels.zoomOut} onClick={() => onStepZoom(-1)}>
+      <ToolRule />
+      <IconButton label={labels.zoomOut} onClick={() => zoom.step(-1)}>
         −
       </IconButton>
-      <output className="mlv-pages-status__zoom">{Math.round(zoom * 100)} %</output>
-      <IconButton label={labels.zoomIn} onClick={() => onStepZoom(1)}>
+      <output className="mlv-pages-status__zoom">{Math.round(zoom.value * 100)} %</output>
+      <IconButton label={labels.zoomIn} onClick={() => zoom.step(1)}>
         +
       </IconButton>
-      <IconButton onClick={onFit}>{labels.fit}</IconButton>
+      <IconButton onClick={zoom.fit}>{labels.fit}</IconButton>
     </footer>
   );
 }

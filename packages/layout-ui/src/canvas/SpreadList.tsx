@@ -36,10 +36,9 @@ export function SpreadList({ spreads, canvas, pagePx, page, sought, renderPage }
     <div className="mlv-spreads" style={{ height: GAP_PX + spreads.length * rowPx, minWidth: 2 * pagePx.width }}>
       {spreads.slice(first, last).map((spread, index) => (
         <SpreadRow key={spread.join()} spread={spread} topPx={GAP_PX + (first + index) * rowPx}>
-          {spread.map((it, side) =>
+          {spread.map((it) =>
             it === null
-              ? // biome-ignore lint/suspicious/noArrayIndexKey: a side of the spread
-                spreads.length > 1 && spreads[0]?.[0] === null && <div key={side} style={{ width: pagePx.width }} />
+              ? spreads.length > 1 && spreads[0]?.[0] === null && <div key="none" style={{ width: pagePx.width }} />
               : renderPage(it),
           )}
         </SpreadRow>

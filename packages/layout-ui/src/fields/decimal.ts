@@ -5,6 +5,6 @@ export function parseDecimal(typed: string): number | undefined {
   return text === "" || !Number.isFinite(number) ? undefined : number;
 }
 
-export function decimalText(number: number): string {
-  return String(Number(number.toFixed(3))).replace(".", ",");
+export function decimalText(number: number, decimals = 3): string {
+  return String(Number(number.toFixed(decimals))).replace(".", ",");
 }

@@ -1,17 +1,38 @@
 import type { LayoutBundle } from "@marlevo/core";
-import { IconButton, SinglePageIcon, SpreadsIcon, Strip, ToolRule } from "@marlevo/kit";
-import { type Flow, type ManuscriptSource, pageCountFor } from "@marlevo/layout-engine";
+import { IconButton } from "@marlevo/kit";
+import {
+  type Flow,
+  type ManuscriptSource,
+  pageCountFor,
+  removeLegacyCopies,
+  upgradeBleed,
+} from "@marlevo/layout-engine";
 import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from "react";
-import { BookPage } from "../canvas/BookPage";
 import { Canvas } from "../canvas/Canvas";
 import { PagesStatus } from "../canvas/PagesStatus";
 import { usePageTurning } from "../canvas/usePageTurning";
-import { fitZoom, stepZoom } from "../canvas/zoom";
+import { useZoom } from "../canvas/useZoom";
+import { Docks } from "../docks/Docks";
 import { useFlowLoop } from "../flow/useFlowLoop";
 import { useFontsOf } from "../fonts/useFontsOf";
 import type { ProjectFontSupport } from "../fonts/useProjectFonts";
+import { FrameProperties } from "../frames/FrameProperties";
+import { useFrames } from "../frames/useFrames";
+import { useNudge } from "../frames/useNudge";
+import { NewGuide } from "../guides/GuideLines";
+import { Rulers } from "../guides/Rulers";
+import { useGuides } from "../guides/useGuides";
+import { ImageProperties } from "../images/ImageProperties";
+import { ImageTool } from "../images/ImageTool";
+import { newImageFrame } from "../images/imageEdits";
+import type { LayoutImages } from "../images/layoutImages";
+import { ToolStrip } from "../tools/ToolStrip";
+import { SELECT, type Tool } from "../tools/tools";
+import { type LayoutHistory, useCanvasKeys } from "../tools/useCanvasKeys";
+import { BookPage } from "./BookPage";
 import { LabelsContext, type LayoutLabels } from "./labels";
 import "./LayoutWorkspace.css";
+import { WorkspaceBar } from "./WorkspaceBar";
 
 export interface LayoutWorkspaceProps {
   readonly bundle: LayoutBundle;
@@ -19,9 +40,14 @@ export interface LayoutWorkspaceProps {
   readonly source: ManuscriptSource | null;
   readonly labels: LayoutLabels;
   readonly fonts: ProjectFontSupport;
-  readonly imageUrl: (assetId: string) => string | null;
+  readonly images: LayoutImages;
+  /** The author can take a change back, unless it is told to leave no `history`. */
+  readonly onChange: (update: (bundle: LayoutBundle) => LayoutBundle, options?: { readonly history?: boolean }) => void;
+  readonly history: LayoutHistory;
   /** Stands first in the toolbar. */
   readonly leading?: ReactNode;
+  /** The panel about the book itself. */
+  readonly side?: ReactNode;
   /** From 0. */
   readonly initialPage?: number;
   readonly onPageChange?: (page: number) => void;
@@ -33,10 +59,12 @@ export interface LayoutWorkspaceProps {
 
 /** Arranges the rooms in which a book is laid out. What happens in one is known there alone. */
 export function LayoutWorkspace(props: LayoutWorkspaceProps) {
-  const { bundle, source, labels, fonts, imageUrl } = props;
+  const { bundle, source, labels, fonts, images, history, onChange } = props;
   const { defaultPageSize: pageSize, facingPages: facing } = bundle.document;
   const ground = useRef<HTMLDivElement>(null);
-  const [zoom, setZoom] = useState(0.5);
+  const [tool, setTool] = useState(SELECT);
+  const [inMaster, setInMaster] = useState(false);
+
   const loop = useFlowLoop({
     bundle,
     source,
@@ -44,67 +72,129 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
     onFlowed: ({ slots }) => props.onPageCount?.(pageCountFor(bundle, slots.length)),
   });
   const turning = usePageTurning(pagesShown(bundle, loop.flow), facing, props.initialPage);
+  const isSpread = facing && (inMaster || turning.view === "spreads");
+  const zoom = useZoom(ground, { ...pageSize, width: pageSize.width * (isSpread ? 2 : 1) });
+  const frames = useFrames(bundle, inMaster, onChange);
+  const nudge = useNudge(frames);
+  const guides = useGuides(ground, zoom.value, onChange);
+  useOldLayoutsMended(bundle, onChange);
   useTold(turning.page, turning.count, props.onPageChange);
 
-  const stepBy = (delta: number) => setZoom((before) => stepZoom(before, delta));
-  const fit = () => {
-    const { clientWidth: width = 0, clientHeight: height = 0 } = ground.current ?? {};
-    const isSpread = facing && turning.view === "spreads";
-    const content = { width: pageSize.width * (isSpread ? 2 : 1), height: pageSize.height };
-    setZoom((fallback) => fitZoom({ width, height }, content, { fallback }));
-  };
+  const activeSide = inMaster ? Math.min(turning.page, 1) : turning.page;
+
+  function draw(page: number, made: Tool["draws"], x: number, y: number): void {
+    if (made) frames.add(page, { ...made, x, y });
+    setTool(SELECT);
+  }
+
+  async function insertImage(id: string): Promise<void> {
+    const size = await images.sizeOf(id);
+    frames.add(activeSide, newImageFrame(bundle, id, size));
+    setTool(SELECT);
+  }
+
+  function leaveMaster(): void {
+    frames.drop();
+    setInMaster(false);
+  }
+
+  useCanvasKeys({
+    ground,
+    turning,
+    frames,
+    nudge,
+    tool,
+    onTool: setTool,
+    onDraw() {
+      const { width = 0, height = 0 } = tool.draws ?? {};
+      draw(activeSide, tool.draws, (pageSize.width - width) / 2, (pageSize.height - height) / 2);
+    },
+    history,
+  });
+
+  const renderPage = (page: number) => (
+    <BookPage
+      key={page}
+      bundle={bundle}
+      flow={loop.flow}
+      page={page}
+      inMaster={inMaster}
+      zoom={zoom.value}
+      isActive={page === activeSide}
+      frames={frames}
+      guides={guides}
+      tool={tool}
+      imageUrl={images.urlOf}
+      onActivate={() => turning.activate(page)}
+      onDraw={(x, y) => draw(page, tool.draws, x, y)}
+      onOpen={() => turning.setView("page")}
+    />
+  );
+  const hasNoText = source !== null && loop.source !== null && !loop.isFlowing && turning.count === 0;
 
   return (
     <LabelsContext value={labels}>
       <main className="mlv-layout">
-        <Strip role="toolbar" aria-label={labels.canvas} className="mlv-layout__toolbar">
-          {props.leading}
-          <ToolRule />
-          <IconButton
-            icon={<SpreadsIcon />}
-            label={labels.viewSpreads}
-            pressed={turning.view === "spreads"}
-            onClick={() => turning.setView("spreads")}
-          />
-          <IconButton
-            icon={<SinglePageIcon />}
-            label={labels.viewPage}
-            pressed={turning.view === "page"}
-            onClick={() => turning.setView("page")}
-          />
-        </Strip>
-        <Canvas
-          ground={ground}
+        <WorkspaceBar
+          leading={props.leading}
+          bundle={bundle}
+          history={history}
           turning={turning}
-          pageSize={pageSize}
-          zoom={zoom}
-          onStepZoom={stepBy}
-          renderPage={(page) => (
-            <BookPage
-              key={page}
+          guides={guides}
+          inMaster={inMaster}
+          onLeaveMaster={leaveMaster}
+          onChange={onChange}
+        >
+          {!(inMaster && !frames.chosen) && (
+            <FrameProperties
               bundle={bundle}
-              flow={loop.flow}
-              page={page}
-              zoom={zoom}
-              isActive={page === turning.page}
-              imageUrl={imageUrl}
-              onActivate={() => turning.activate(page)}
+              frames={frames}
+              inMaster={inMaster}
+              renderImage={(chosen) => (
+                <ImageProperties
+                  bundle={bundle}
+                  chosen={chosen}
+                  frames={frames}
+                  images={images}
+                  inMaster={inMaster}
+                  onChange={onChange}
+                />
+              )}
             />
           )}
+        </WorkspaceBar>
+        <ToolStrip tool={tool} onTool={setTool}>
+          <ImageTool key="image" images={images} onInsert={(id) => void insertImage(id)} />
+        </ToolStrip>
+        <Rulers
+          ground={ground}
+          page={inMaster && facing ? 1 : activeSide}
+          pageSize={pageSize}
+          zoom={zoom.value}
+          guides={guides}
+          disabled={inMaster}
         >
-          {source && turning.count === 0 && !loop.isFlowing && loop.source && (
-            <p className="mlv-empty">{labels.empty}</p>
-          )}
-        </Canvas>
+          <Canvas
+            ground={ground}
+            turning={turning}
+            pageSize={pageSize}
+            zoom={zoom.value}
+            onStepZoom={zoom.step}
+            hand={tool.isHand}
+            renderPage={renderPage}
+            alone={inMaster && (facing ? [1, 0] : [0]).map(renderPage)}
+            message={hasNoText && !inMaster ? labels.empty : undefined}
+          />
+        </Rulers>
+        <NewGuide dragged={guides.dragged} />
+        <Docks panels={{ book: props.side }} />
         <PagesStatus
           turning={turning}
+          disabled={inMaster}
           text={!source ? labels.loading : loop.isFlowing ? labels.measuring : labels.pages(turning.count)}
           zoom={zoom}
-          onStepZoom={stepBy}
-          onFit={fit}
         >
           {props.onRefresh && <IconButton onClick={props.onRefresh}>{labels.refresh}</IconButton>}
-          <ToolRule />
         </PagesStatus>
       </main>
     </LabelsContext>
@@ -114,6 +204,13 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
 /** Stored pages that the text no longer reaches stay in sight until they are taken away. */
 function pagesShown(bundle: LayoutBundle, { slots }: Flow): number {
   return Math.max(pageCountFor(bundle, slots.length), bundle.pages.length);
+}
+
+/** Books that were laid out long ago follow the ways of today. It is nothing that the author did, so there is no step back. */
+function useOldLayoutsMended(bundle: LayoutBundle, onChange: LayoutWorkspaceProps["onChange"]): void {
+  const mend = useEffectEvent(() => onChange((before) => upgradeBleed(removeLegacyCopies(before)), { history: false }));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a step back may bring an old state back
+  useEffect(() => mend(), [bundle]);
 }
 
 function useTold(page: number, count: number, onPageChange: ((page: number) => void) | undefined): void {

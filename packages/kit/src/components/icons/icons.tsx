@@ -71,6 +71,36 @@ export const AlignCenterIcon = icon("M2.25 3.25h11.5M4.5 6.5h7M2.25 9.75h11.5M4.
 export const AlignRightIcon = icon("M2.25 3.25h11.5M6.75 6.5h7M2.25 9.75h11.5M6.75 13h7");
 export const AlignJustifyIcon = icon("M2.25 3.25h11.5M2.25 6.5h11.5M2.25 9.75h11.5M2.25 13h11.5");
 
+// Frames on a page
+export const CropIcon = icon("M4.25 1.5v10.25H14.5M1.5 4.25h10.25V14.5");
+export const WholeImageIcon = icon(
+  box(4.75, 5.25, 6.5, 5.5, 0),
+  {},
+  <path strokeDasharray="1.6 1.4" d="M1.75 2.75h12.5v10.5H1.75z" />,
+);
+export const KeepRatioIcon = icon(`${box(1.75, 3.25, 12.5, 9.5, 1)}M4.5 10.25l7-4.5M4.5 8v2.25H7M11.5 8V5.75H9`);
+export const FillPageIcon = icon(
+  `${box(3.75, 1.75, 8.5, 12.5, 1)}M3.75 11.5l3-3 5.5 5.25M9 7.5l3.25 3`,
+  {},
+  <path strokeWidth="2" d="M7 4.75h.01" />,
+);
+export const SpreadImageIcon = icon(
+  `${box(1.25, 2.75, 13.5, 10.5, 1)}M8 2.75v10.5M1.25 10.5l3.5-3L8 10.25l3-2.5 3.75 3`,
+);
+export const LayerUpIcon = icon("M2.25 9.25 8 12.25l5.75-3M8 9.25V2.5M5.5 5 8 2.5 10.5 5");
+export const LayerDownIcon = icon("M2.25 6.75 8 3.75l5.75 3M8 6.75v6.75M5.5 11 8 13.5l2.5-2.5");
+
+// Tools for pages, larger than the others
+const LARGE: IconProps = { width: 20, height: 20, viewBox: "0 0 24 24", strokeWidth: 1.6 };
+export const PointerIcon = icon("M6 3.5 18 13l-5.6.7L9.5 19z", LARGE);
+export const HandIcon = icon(
+  "M8 13V6.25a1.4 1.4 0 0 1 2.8 0V11M10.8 10.5V4.75a1.4 1.4 0 0 1 2.8 0v5.75M13.6 10.75V6a1.4 1.4 0 0 1 2.8 0v7.5c0 4-2 7-5.6 7-3 0-4.2-1.6-5.4-4.2l-1.6-3.4c-.7-1.6 1.2-2.6 2.2-1.2L8 14",
+  LARGE,
+);
+export const TypeIcon = icon("M5 7V4.5h14V7M12 4.5v15M9 19.5h6", LARGE);
+export const ImageIcon = icon(`${box(3.5, 5, 17, 14)}${circle(8.5, 9.5, 1.5)}M4 17l5-4.5 3.5 3 3-2.5 4.5 4`, LARGE);
+export const ShapeIcon = icon(box(4, 5.5, 16, 13, 2), LARGE);
+
 function icon(path: string, own: IconProps = {}, more?: ReactNode) {
   return (props: IconProps) => (
     <Glyph {...own} {...props}>

@@ -20,6 +20,8 @@ export const layoutScreen = {
   zoomIn: "Acercar",
   zoomOut: "Alejar",
   guides: "Mostrar márgenes",
+  guideHorizontal: "Guía horizontal",
+  guideVertical: "Guía vertical",
   refresh: "Actualizar desde el manuscrito",
   noText: "Este libro todavía no tiene texto para acomodar.",
   loadingText: "Leyendo el libro…",

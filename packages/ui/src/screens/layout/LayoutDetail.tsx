@@ -5,6 +5,7 @@ import { LayoutWorkspace, useProjectFonts } from "@marlevo/layout-ui";
 import { useEffect, useEffectEvent, useState } from "react";
 import { t } from "../../i18n/t";
 import { useController, useProject } from "../../state/useProject";
+import { BookDock } from "./BookDock";
 import { layoutLabels } from "./layoutLabels";
 import { storedPage, storePage } from "./storedPage";
 import { useLayoutImages } from "./useLayoutImages";
@@ -26,6 +27,13 @@ export function LayoutDetail({ layout, onShowList }: LayoutDetailProps) {
     remove: assets.remove,
   });
   const [initialPage] = useState(() => storedPage(id));
+  const steps = useProject((state) => state.layoutHistory[id]);
+  const history = {
+    canUndo: (steps?.undo.length ?? 0) > 0,
+    canRedo: (steps?.redo.length ?? 0) > 0,
+    onUndo: () => void layouts.undo(id),
+    onRedo: () => void layouts.redo(id),
+  };
   const { source, read } = useBookText(layout);
 
   return (
@@ -34,8 +42,11 @@ export function LayoutDetail({ layout, onShowList }: LayoutDetailProps) {
       source={source}
       labels={layoutLabels}
       fonts={fonts}
-      imageUrl={images.urlOf}
+      images={images}
+      onChange={(update, options) => void layouts.update(id, update, options)}
+      history={history}
       leading={<IconButton onClick={onShowList}>{t("layoutScreen.booksButton")}</IconButton>}
+      side={<BookDock layout={layout} />}
       initialPage={initialPage}
       onPageChange={(page) => storePage(id, page)}
       onPageCount={(count) => void layouts.update(id, (before) => reconcilePages(before, count), { history: false })}

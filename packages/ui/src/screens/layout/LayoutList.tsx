@@ -1,10 +1,10 @@
 import { type Binder, bookChoices, formatCount, type LayoutRecord, totalWords } from "@marlevo/core";
 import { EmptyText, Field, IconButton, LineButton, Select, SideColumn, Strip } from "@marlevo/kit";
 import { PAGE_PRESETS } from "@marlevo/layout-engine";
+import { decimalText } from "@marlevo/layout-ui";
 import { useState } from "react";
 import { t } from "../../i18n/t";
 import { useController, useProject } from "../../state/useProject";
-import { mmText } from "./mmText";
 
 interface LayoutListProps {
   readonly layouts: readonly LayoutRecord[];
@@ -36,7 +36,7 @@ export function LayoutList({ layouts, currentId, onChoose }: LayoutListProps) {
               {title}
             </span>
             <span className="mlv-small mlv-muted">
-              {mmText(width)} × {mmText(height)} mm · {wordsOf(binder, sourceNodeId)}
+              {decimalText(width, 2)} × {decimalText(height, 2)} mm · {wordsOf(binder, sourceNodeId)}
             </span>
           </LineButton>
         );

@@ -6,7 +6,10 @@ import { t } from "../../i18n/t";
 export const layoutLabels: LayoutLabels = {
   ...layoutScreen,
   empty: layoutScreen.noText,
+  hint: layoutScreen.canvasHint,
   loading: layoutScreen.loadingText,
+  masterEditing: (name) => t("layoutScreen.masterEditing", { name }),
+  overlapWarn: (count) => t("layoutScreen.overlapWarn", { count }),
   pages: (count) => t("layoutScreen.pagesCount", { count }),
   pageOf: (total) => t("layoutScreen.pageOf", { total }),
   spread: (left, right) =>

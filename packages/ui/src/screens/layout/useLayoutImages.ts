@@ -1,15 +1,14 @@
-import type { LayoutBundle } from "@marlevo/core";
+import { isDeleted, type LayoutBundle } from "@marlevo/core";
+import type { ImageSize } from "@marlevo/layout-engine";
+import type { LayoutImages } from "@marlevo/layout-ui";
 import { useEffect, useRef, useState } from "react";
-import { useController } from "../../state/useProject";
-
-export interface LayoutImages {
-  /** The address of a picture of the layout; null until it is there. */
-  readonly urlOf: (id: string) => string | null;
-}
+import { useController, useProject } from "../../state/useProject";
 
 /** The pictures that a layout shows, for as long as its screen is open. */
 export function useLayoutImages(bundle: LayoutBundle): LayoutImages {
-  const { loadImage } = useController().host;
+  const { host, assets } = useController();
+  const { loadImage } = host;
+  const stored = useProject((state) => state.assets);
   const [urls, setUrls] = useState<ReadonlyMap<string, string>>(new Map());
   const asked = useRef(new Set<string>()).current;
   const made = useRef<string[]>([]).current;
@@ -37,7 +36,31 @@ export function useLayoutImages(bundle: LayoutBundle): LayoutImages {
     [made, asked],
   );
 
-  return { urlOf: (id) => urls.get(id) ?? null };
+  return {
+    assets: stored.filter((asset) => !isDeleted(asset) && !asset.font),
+    urlOf: (id) => urls.get(id) ?? null,
+    async sizeOf(id) {
+      try {
+        const { mime, bytes } = await loadImage(id);
+        return await sizeOfImage(new Blob([bytes as Uint8Array<ArrayBuffer>], { type: mime }));
+      } catch {
+        return null; // its frame says that the picture is missing
+      }
+    },
+    add: assets.addFromDialog,
+  };
+}
+
+/** Drawings have a size too, though they have no pixels. */
+async function sizeOfImage(file: Blob): Promise<ImageSize> {
+  const image = new Image();
+  image.src = URL.createObjectURL(file);
+  try {
+    await image.decode();
+    return { width: image.naturalWidth, height: image.naturalHeight };
+  } finally {
+    URL.revokeObjectURL(image.src);
+  }
 }
 
 export function imageIdsOf({ pages, masters }: LayoutBundle): readonly string[] {

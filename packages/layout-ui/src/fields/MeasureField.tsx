@@ -1,0 +1,25 @@
+import { leaveOnEnter, TextInput } from "@marlevo/kit";
+import { useMeasure } from "./useMeasure";
+
+interface MeasureFieldProps {
+  /** With its unit: "Ancho (mm)". Only what stands before it is written. */
+  readonly label: string;
+  readonly mm: number;
+  readonly onChange: (mm: number) => void;
+}
+
+export function MeasureField({ label, mm, onChange }: MeasureFieldProps) {
+  return (
+    // biome-ignore lint/a11y/noLabelWithoutControl: the control is a component
+    <label className="mlv-measure" title={label}>
+      {label.replace(/ \(.*/, "")}
+      <TextInput
+        {...useMeasure(mm, onChange, 1)}
+        className="mlv-measure__input"
+        aria-label={label}
+        onFocus={({ target }) => target.select()}
+        onKeyDown={leaveOnEnter}
+      />
+    </label>
+  );
+}

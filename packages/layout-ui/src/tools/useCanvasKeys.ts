@@ -1,0 +1,81 @@
+import { isPlainEscape, keepPress, useWindowKeys } from "@marlevo/kit";
+import type { RefObject } from "react";
+import type { PageTurning } from "../canvas/usePageTurning";
+import type { Frames } from "../frames/useFrames";
+import { SELECT, TOOLS, type Tool } from "./tools";
+
+export interface LayoutHistory {
+  readonly canUndo: boolean;
+  readonly canRedo: boolean;
+  readonly onUndo: () => void;
+  readonly onRedo: () => void;
+}
+
+interface CanvasKeys {
+  readonly ground: RefObject<HTMLElement | null>;
+  readonly turning: PageTurning;
+  readonly frames: Frames;
+  readonly nudge: (right: number, down: number) => void;
+  readonly tool: Tool;
+  readonly onTool: (tool: Tool) => void;
+  /** Makes the tool's frame in the middle of the page. */
+  readonly onDraw: () => void;
+  readonly history: LayoutHistory | undefined;
+}
+
+/** The keys of the pages, wherever the keyboard is, but not while the author types or a dialog or menu is open. */
+export function useCanvasKeys(keys: CanvasKeys): void {
+  // Before the rest of the window, which takes Escape for the way back to writing.
+  useWindowKeys("first", (press) => {
+    const { target } = press;
+    if (press.defaultPrevented || isTakenElsewhere(target)) return;
+    const isOnPages = target === document.body || keys.ground.current?.contains(target as Node);
+    const act = findAct(press, keys, Boolean(isOnPages));
+    if (!act) return;
+    keepPress(press);
+    act();
+  });
+}
+
+function findAct(press: KeyboardEvent, keys: CanvasKeys, isOnPages: boolean): (() => void) | undefined {
+  const { turning, frames, tool, onTool, onDraw, nudge, history } = keys;
+  const letter = press.key.toLowerCase();
+  if (press.ctrlKey || press.metaKey) {
+    if (!history || press.altKey) return undefined;
+    if (letter === "z" && !press.shiftKey) return () => history.canUndo && history.onUndo();
+    if (letter === "y" || letter === "z") return () => history.canRedo && history.onRedo();
+    return undefined;
+  }
+  if (press.altKey) return undefined;
+  if (isPlainEscape(press)) {
+    if (frames.preview.get() || (!frames.chosen && tool === SELECT)) return undefined;
+    return () => {
+      frames.drop();
+      onTool(SELECT);
+    };
+  }
+  if (press.key === "PageDown") return () => turning.goTo(turning.page + 1);
+  if (press.key === "PageUp") return () => turning.goTo(turning.page - 1);
+  const taken = TOOLS.find((each) => each.letter === letter);
+  if (taken) return () => onTool(taken);
+  if (!isOnPages) return undefined;
+  if (press.key === "Enter" && tool.draws) return onDraw;
+  if (!frames.chosen) return undefined;
+  if (press.key === "Delete" || press.key === "Backspace") return frames.remove;
+  const way = ARROWS[press.key];
+  const step = press.shiftKey ? 5 : 0.5;
+  return way && (() => nudge(way[0] * step, way[1] * step));
+}
+
+const ARROWS: Readonly<Record<string, readonly [right: number, down: number]>> = {
+  ArrowLeft: [-1, 0],
+  ArrowRight: [1, 0],
+  ArrowUp: [0, -1],
+  ArrowDown: [0, 1],
+};
+
+function isTakenElsewhere(target: EventTarget | null): boolean {
+  if (!(target instanceof Element)) return false;
+  if (target instanceof HTMLElement && target.isContentEditable) return true;
+  return target.closest('input, textarea, select, [aria-modal="true"], [role="menu"], [role="dialog"]') !== null;
+}

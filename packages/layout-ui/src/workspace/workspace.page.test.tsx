@@ -1,0 +1,179 @@
+import { type LayoutBundle, type LayoutFrame, newId } from "@marlevo/core";
+import { show } from "@marlevo/kit/testing";
+import { createLayoutBundle, type ManuscriptSource, reconcilePages } from "@marlevo/layout-engine";
+import { useState } from "react";
+import { expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { LayoutWorkspace } from "./LayoutWorkspace";
+import type { LayoutLabels } from "./labels";
+
+/** Every text is its own name. */
+const labels = new Proxy({} as LayoutLabels, {
+  get: (_, name: string) =>
+    ["pages", "pageOf", "spread", "masterEditing", "overlapWarn", "goToPage"].includes(name)
+      ? (...values: unknown[]) => [name, ...values].join(" ")
+      : name,
+});
+
+const PICTURE = `data:image/svg+xml,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg" width="40" height="30"/>')}`;
+
+const text = (paragraphs: number): ManuscriptSource => ({
+  schemaVersion: 1,
+  storyId: "s",
+  blocks: Array.from({ length: paragraphs }, (_, index) => ({
+    id: `a#${index}`,
+    type: "paragraph",
+    text: [{ text: `${index} Los molinos giraban despacio y nadie los miraba. `.repeat(20) }],
+  })),
+});
+
+interface Desk {
+  bundle: LayoutBundle;
+  readonly undo: LayoutBundle[];
+  readonly counts: number[];
+}
+
+/** Keeps what the author does, as the application would. */
+function Host({ desk }: { readonly desk: Desk }) {
+  const [, draw] = useState(0);
+  const put = (next: LayoutBundle) => {
+    desk.bundle = next;
+    draw((times) => times + 1);
+  };
+  return (
+    <LayoutWorkspace
+      bundle={desk.bundle}
+      source={SOURCE}
+      labels={labels}
+      fonts={FONTS}
+      images={IMAGES}
+      onChange={(update, { history = true } = {}) => {
+        const next = update(desk.bundle);
+        if (next === desk.bundle) return;
+        if (history) desk.undo.push(desk.bundle);
+        put(next);
+      }}
+      history={{
+        canUndo: desk.undo.length > 0,
+        canRedo: false,
+        onUndo: () => put(desk.undo.pop() ?? desk.bundle),
+        onRedo: () => {},
+      }}
+      onPageCount={(count) => desk.counts.push(count)}
+    />
+  );
+}
+
+/** A book of some pages on the desk. */
+async function layOut(bundle = createLayoutBundle({ id: newId() })): Promise<Desk> {
+  const desk: Desk = { bundle, undo: [], counts: [] };
+  show(
+    <div style={{ display: "flex", height: "100vh" }}>
+      <Host desk={desk} />
+    </div>,
+  );
+  await expect.poll(() => desk.counts.length).toBeGreaterThan(0);
+  return desk;
+}
+
+const SOURCE = text(30);
+const FONTS = {
+  fonts: [],
+  version: 0,
+  preview: () => {},
+  ensure: async () => {},
+  add: async () => {},
+  remove: async () => {},
+};
+const IMAGES = {
+  assets: [{ id: "molinos", name: "molinos.png" }],
+  urlOf: () => PICTURE,
+  sizeOf: async () => ({ width: 400, height: 300 }),
+  add: async () => [],
+};
+
+const framesOf = ({ bundle }: Desk, index = 0): readonly LayoutFrame[] => bundle.pages[index]?.frames ?? [];
+const button = (name: string) => page.getByRole("button", { name, exact: true });
+
+/** As the host does: the stored pages follow the text. */
+function withPages(count: number): LayoutBundle {
+  const bundle = createLayoutBundle({ id: newId() });
+  return reconcilePages(bundle, count);
+}
+
+test("the text is laid out on as many pages as it needs, and only those in sight are drawn", async () => {
+  const desk = await layOut();
+  const [count = 0] = desk.counts;
+  expect(count).toBeGreaterThan(8);
+  await expect.element(page.getByText(`pages ${count}`)).toBeVisible();
+  expect(document.querySelectorAll("[data-page]").length).toBeLessThan(count);
+  await page.getByRole("textbox", { name: "pageGo" }).fill(String(count));
+  await expect.element(page.getByRole("img", { name: `Página ${count}` })).toBeInViewport();
+});
+
+test("a frame is drawn, moved and removed with the keyboard alone, and a key held down is one step back", async () => {
+  const desk = await layOut(withPages(9));
+  await button("toolShape").click();
+  await userEvent.keyboard("{Enter}");
+  await expect.poll(() => framesOf(desk)).toHaveLength(1);
+  const x = framesOf(desk)[0]?.x ?? 0;
+  await userEvent.keyboard("{ArrowRight>5/}");
+  await expect.poll(() => framesOf(desk)[0]?.x).toBeCloseTo(x + 2.5);
+  expect(desk.undo).toHaveLength(2);
+  await userEvent.keyboard("{Control>}z{/Control}");
+  expect(framesOf(desk)[0]?.x).toBe(x);
+  await userEvent.keyboard("{Delete}");
+  expect(framesOf(desk)).toHaveLength(0);
+});
+
+test("what is stored of a dragged frame is what was shown last", async () => {
+  const desk = await layOut(withPages(9));
+  await button("toolImage").click();
+  await page.getByRole("menuitem", { name: "molinos.png" }).click();
+  await expect.poll(() => framesOf(desk)).toHaveLength(1);
+  const picture = document.querySelector(".mlv-pframe--image") as HTMLElement;
+  const { left, top } = picture.getBoundingClientRect();
+  const at = (x: number, y: number) => ({
+    clientX: left + x,
+    clientY: top + y,
+    bubbles: true,
+    pointerId: 1,
+    buttons: 1,
+  });
+  picture.dispatchEvent(new PointerEvent("pointerdown", at(20, 20)));
+  window.dispatchEvent(new PointerEvent("pointermove", at(60, 83)));
+  await expect.poll(() => picture.getBoundingClientRect().left).not.toBe(left);
+  const shown = picture.getBoundingClientRect();
+  const measure = page.getByRole("textbox", { name: "frameX" });
+  const counted = (measure.element() as HTMLInputElement).value;
+  window.dispatchEvent(new PointerEvent("pointerup", at(60, 83)));
+  await expect.poll(() => framesOf(desk)[0]?.x).toBe(Number(counted.replace(",", ".")));
+  expect(Math.abs(picture.getBoundingClientRect().left - shown.left)).toBeLessThan(0.2);
+});
+
+test("Escape drops what was chosen first, and only then belongs to the window", async () => {
+  await layOut(withPages(9));
+  await button("toolText").click();
+  const heard: string[] = [];
+  const listen = (press: KeyboardEvent) => heard.push(press.key);
+  window.addEventListener("keydown", listen);
+  await userEvent.keyboard("{Escape}");
+  expect(heard).toEqual([]);
+  await expect.element(button("toolSelect")).toHaveAttribute("aria-pressed", "true");
+  await userEvent.keyboard("{Escape}");
+  expect(heard).toEqual(["Escape"]);
+  window.removeEventListener("keydown", listen);
+});
+
+test("an emptied measure changes nothing, and a comma is read as the author means it", async () => {
+  const desk = await layOut(withPages(9));
+  await button("toolShape").click();
+  await userEvent.keyboard("{Enter}");
+  const width = page.getByRole("textbox", { name: "frameWidth" });
+  await width.fill("");
+  await userEvent.keyboard("{Enter}");
+  expect(framesOf(desk)[0]?.width).toBe(40);
+  await width.fill("15,5");
+  await userEvent.keyboard("{Enter}");
+  expect(framesOf(desk)[0]?.width).toBe(15.5);
+});
