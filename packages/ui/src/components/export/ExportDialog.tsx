@@ -4,7 +4,6 @@ import {
   type BinderNode,
   cutTo,
   type DocxExportResult,
-  formatCount,
   scenesInBinderOrder,
   scenesOfFolder,
 } from "@marlevo/core";
@@ -14,6 +13,7 @@ import { t } from "../../i18n/t";
 import { useController, useProject } from "../../state/useProject";
 import { useWorkspace } from "../../state/workspace";
 import "./ExportDialog.css";
+import { MadeCopy } from "./MadeCopy";
 import { MAX_BOOK_TITLE } from "./maxBookTitle";
 
 /** Makes a copy to read of the open scene, of scenes around it, or of the fichas that a screen has chosen. */
@@ -119,14 +119,7 @@ function ExportBody({ binder }: { readonly binder: Binder }) {
           </fieldset>
         )}
       </div>
-      <p role="status" className="mlv-small mlv-export__done">
-        {typeof outcome === "object" &&
-          t("security.exportDone", {
-            path: outcome.path,
-            scenes: formatCount(outcome.scenes),
-            words: formatCount(outcome.words),
-          })}
-      </p>
+      <MadeCopy made={typeof outcome === "object" ? outcome : null} />
     </Dialog>
   );
 }

@@ -1,10 +1,11 @@
-import { bookChoices, type DocxExportResult, formatCount, type ProjectManifest } from "@marlevo/core";
+import { bookChoices, type DocxExportResult, type ProjectManifest } from "@marlevo/core";
 import { Button, Dialog, DialogBlock, Links } from "@marlevo/kit";
 import { useEffect, useState } from "react";
 import { t } from "../../i18n/t";
 import { useController, useProject } from "../../state/useProject";
 import { useWorkspace } from "../../state/workspace";
 import { BookSelect } from "../export/BookSelect";
+import { MadeCopy } from "../export/MadeCopy";
 import { BackupBlock } from "./BackupBlock";
 import { RecoverDialog } from "./RecoverDialog";
 import "./SecurityDialog.css";
@@ -69,14 +70,7 @@ function ExportBlock({ project }: { readonly project: ProjectManifest }) {
           {t(outcome === "working" ? "security.exporting" : "security.exportButton")}
         </Button>
       </div>
-      <p role="status" className="mlv-small">
-        {typeof outcome === "object" &&
-          t("security.exportDone", {
-            path: outcome.path,
-            scenes: formatCount(outcome.scenes),
-            words: formatCount(outcome.words),
-          })}
-      </p>
+      <MadeCopy made={typeof outcome === "object" ? outcome : null} />
     </DialogBlock>
   );
 }
