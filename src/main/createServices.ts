@@ -1,6 +1,11 @@
 import { join } from "node:path";
+import { LocalFolderStore } from "@marlevo/core";
+import type { EventChannel, Events } from "../shared/events";
 import { createBackupManager } from "./backup/backupManager";
 import { createCopyReader } from "./backup/copyReader";
+import { openCloudSettings } from "./cloud/cloudSettings";
+import { DesktopCloudService } from "./cloud/desktopCloudService";
+import { readFirebaseConfig } from "./cloud/firebaseConfig";
 import { deviceIdentity } from "./deviceIdentity";
 import { bookBuilders } from "./export/bookBuilders";
 import { NodeFileSystem } from "./files/nodeFileSystem";
@@ -21,20 +26,32 @@ export function createServices(
   shell: Shell,
   userData: string,
   pageFolder: string,
-  onRestored: (ids: readonly string[]) => void,
+  tell: <E extends EventChannel>(channel: E, payload: Events[E]) => void,
 ): Services {
   const fs = new NodeFileSystem();
   const recents = createRecentList(fs, join(userData, "recent-projects.json"));
   const backups = createBackupManager({ fs, settingsFile: join(userData, "backup-settings.json") });
+  const device = deviceIdentity(userData);
   const projects = new ProjectService({
     fs,
-    device: deviceIdentity(userData),
+    device,
     recents,
     backups,
     manuscripts: { source: new NodeImportSource(), createReader: createManuscriptReader },
     places: createLastPlaces(fs, join(userData, "places")),
     openIndex: (projectId) => openSqliteIndex(join(userData, "indexes", `${projectId}.sqlite`)),
-    onRestored,
+    onRestored: (ids) => tell("project:restored", ids),
+  });
+  const projectAt = (folder: string) => (projects.isOpen && projects.current.path === folder ? projects.current : null);
+  const cloud = new DesktopCloudService({
+    config: readFirebaseConfig(process.env),
+    settings: openCloudSettings(fs, join(userData, "cloud-session.json")),
+    deviceId: device.deviceId,
+    fs,
+    secrets: shell.secrets,
+    foreignFilesOf: (folder) => (projectAt(folder)?.store ?? new LocalFolderStore(fs, folder, device)).foreign,
+    onStatusChange: (status) => tell("cloud:status-changed", status),
+    onTaken: (folder, relPaths) => void projectAt(folder)?.takeIn(relPaths),
   });
   return {
     dialogs: shell.dialogs,
@@ -47,5 +64,6 @@ export function createServices(
     builders: bookBuilders,
     press: createPress(shell.hiddenPages, pageFiles(pageFolder)),
     spellWords: new ProjectSpellWords(shell.spelling),
+    cloud,
   };
 }

@@ -21,7 +21,9 @@ await start().catch(giveUp);
 async function start(): Promise<void> {
   prepareUserData(userData);
   if (!(await shell.claimFolder(`${import.meta.dirname} ${pageFolder}`, comeForward))) return;
-  const services = createServices(shell, userData, pageFolder, (ids) => main?.window.send("project:restored", ids));
+  const services = createServices(shell, userData, pageFolder, (channel, payload) =>
+    main?.window.send(channel, payload),
+  );
   const { projects, recents } = services;
   main = await openMainWindow(shell, pageFolder, createHandlers(services), projects);
   attachEditLog(main.window, userData);

@@ -148,7 +148,8 @@ export interface Calls {
   "cloud:list-projects": () => readonly CloudProjectSummary[];
   "cloud:set-project-enabled": (enabled: boolean) => CloudStatus;
   "cloud:sync-now": () => SyncResult | null;
-  "cloud:pull-project": (projectId: string, title: string) => ProjectSession | null;
+  /** The folder of the downloaded book. The window opens it as any other, once its own texts are saved. */
+  "cloud:pull-project": (projectId: string, title: string) => { readonly path: string } | null;
   "cloud:list-conflicts": () => readonly SyncConflict[];
   "cloud:resolve-conflict": (
     conflictId: string,

@@ -1,9 +1,16 @@
-import { type ChapterAccess, cutTo, type MiradelaPublishInput, type SyncConflictChoice } from "@marlevo/core";
+import {
+  type ChapterAccess,
+  cutTo,
+  fieldsOf,
+  isId,
+  type MiradelaPublishInput,
+  type SyncConflictChoice,
+} from "@marlevo/core";
 import type { CloudService } from "../cloud/cloudService";
 import type { ProjectService } from "../project/projectService";
 import type { Dialogs } from "../shell/shell";
 import type { ApprovedFolders } from "./approvedFolders";
-import { expectObject, expectString } from "./checks";
+import { expectObject, expectString, isListOf } from "./checks";
 import type { FamilyHandlers } from "./handlers";
 import { pickPlace } from "./pickPlace";
 
@@ -51,9 +58,7 @@ export function cloudHandlers({ cloud, projects, dialogs, approved }: CloudHandl
       const folder = await projects.freeFolderFor(parent, title);
       approved.approveProject(folder);
       await cloud.pullCloudProjectToFolder(projectId, folder);
-      const session = await projects.open(folder);
-      void cloud.setActiveProject(session.path);
-      return session;
+      return { path: folder };
     },
     "cloud:list-conflicts": () => cloud.listConflicts(),
     "cloud:resolve-conflict": ([id, choice]) => {
@@ -68,17 +73,17 @@ export function miradelaHandlers(cloud: CloudService): FamilyHandlers<"miradela"
   const expectWork = (id: unknown) => cutTo(expectString(id, "Obra"), 64);
   return {
     "miradela:load-state": ([workId]) => cloud.miradelaLoadState(expectWork(workId)),
-    "miradela:publish": ([input]) => cloud.miradelaPublish(expectObject<MiradelaPublishInput>(input, "Publicación")),
+    "miradela:publish": ([input]) => cloud.miradelaPublish(expectPublication(input)),
     "miradela:invite-reader": ([workId, email, name, chapters]) =>
       cloud.miradelaInviteReader(
         expectWork(workId),
-        cutTo(expectString(email, "Correo"), 254),
+        expectUpTo(254, email, "Correo"),
         typeof name === "string" ? cutTo(name, 120) : "",
         chapterAccess(chapters),
       ),
     "miradela:update-reader": ([workId, readerKey, source, status, chapters]) => {
       const work = expectWork(workId);
-      const reader = cutTo(expectString(readerKey, "Lector"), 254);
+      const reader = expectUpTo(1500, readerKey, "Lector");
       if (!isOneOf(["active", "revoked"], status)) throw new TypeError("Estado inválido");
       const from = source === "invite" ? source : "application";
       return cloud.miradelaUpdateReader(work, reader, from, status, chapterAccess(chapters));
@@ -86,10 +91,37 @@ export function miradelaHandlers(cloud: CloudService): FamilyHandlers<"miradela"
   };
 }
 
+function expectPublication(value: unknown): MiradelaPublishInput {
+  const input = expectObject<MiradelaPublishInput>(value, "Publicación");
+  const texts = [input.workId, input.title, input.authorName, input.genre, input.series, input.synopsis];
+  const isWhole =
+    texts.every(isText) &&
+    isOneOf(["private", "alpha", "beta", "public"], input.visibility) &&
+    [input.betaCap, input.betaDays, input.ebookPrice].every(Number.isFinite) &&
+    isListOf(input.sampleParagraphs, 100, isText) &&
+    isListOf(input.chapters, 10_000, isChapter);
+  if (!isWhole) throw new TypeError("Publicación inválida");
+  return input;
+}
+
+const isText = (value: unknown): value is string => typeof value === "string";
+
+function isChapter(value: unknown): value is MiradelaPublishInput["chapters"][number] {
+  const { id, order, title, paragraphs } = fieldsOf(value);
+  return isId(id) && Number.isFinite(order) && isText(title) && isListOf(paragraphs, 100_000, isText);
+}
+
 const CHOICES: readonly SyncConflictChoice[] = ["keep-local", "keep-cloud", "keep-both"];
 
 function isOneOf<const T>(values: readonly T[], value: unknown): value is T {
   return (values as readonly unknown[]).includes(value);
+}
+
+/** Cut off, it would name somebody else. */
+function expectUpTo(maxLength: number, value: unknown, label: string): string {
+  const text = expectString(value, label);
+  if (text.length > maxLength) throw new TypeError(`${label}: demasiado largo`);
+  return text;
 }
 
 /** Anything unclear is refused, or a reader of one chapter could open them all. */

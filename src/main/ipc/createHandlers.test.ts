@@ -67,6 +67,7 @@ test.each<[string, CallChannel, unknown[]]>([
   ["Carpeta inválida", "folder:reveal", ["/etc"]],
   ["Todavía no elegiste una carpeta de copias.", "folder:reveal", ["backups"]],
   ["Elección de conflicto inválida", "cloud:resolve-conflict", ["a", "keep"]],
+  ["Publicación inválida", "miradela:publish", [{ workId: "a", chapters: "all" }]],
   ["Estado inválido", "miradela:update-reader", ["a", "b", "invite", "paused", "all"]],
   ["Capítulos inválidos", "miradela:invite-reader", ["a", "b", "c", ["capítulo", 7]]],
   ["Carpeta de importación no autorizada", "import:scan", ["/libros"]],
@@ -124,15 +125,16 @@ test("the cloud hears of a save once it is on the disk, and of nothing else", as
   expect(cloud.notifyLocalWrite).toHaveBeenCalledOnce();
 });
 
-test("a project from the cloud comes into a folder of its own", async () => {
+test("a project from the cloud comes into a folder of its own, and the open one stays open", async () => {
   const { path } = await createProject("Nube");
   cloud.pullCloudProjectToFolder.mockImplementation((_id, folder) =>
     LocalFolderStore.create(backEnd.files, folder, { title: "Nube" }).then(({ store }) => store.close()),
   );
   backEnd.choices.push("/libros");
-  const session = await call("cloud:pull-project", "id", "Nube");
-  expect(session?.path).toBe("/libros/Nube (2).marlevo");
-  expect(await backEnd.files.exists(`${path}/.lock`)).toBe(false);
+  const pulled = await call("cloud:pull-project", "id", "Nube");
+  expect(pulled).toEqual({ path: "/libros/Nube (2).marlevo" });
+  expect(await backEnd.files.exists(`${path}/.lock`)).toBe(true);
+  expect((await call("project:open-path", pulled?.path)).manifest.title).toBe("Nube");
 });
 
 test("the assistant's settings pass on only what was given", async () => {

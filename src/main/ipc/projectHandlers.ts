@@ -29,6 +29,9 @@ interface ProjectHandlersNeeds {
   readonly saved: AfterSaving;
 }
 
+/** What is not in the cloud by then goes there when the project is opened again. */
+const CLOSING_SYNC_MS = 15_000;
+
 export function projectHandlers(needs: ProjectHandlersNeeds): FamilyHandlers<"project"> {
   const { projects, recents, dialogs, approved, cloud, saved } = needs;
   const expectProject = (path: unknown) => approved.assertApprovedProjectPath(expectString(path, "Ruta"));
@@ -66,8 +69,9 @@ export function projectHandlers(needs: ProjectHandlersNeeds): FamilyHandlers<"pr
     "project:open-path": async ([path, takeOverLock]) =>
       opened(await projects.open(await expectProject(path), takeOverLock === true)),
     "project:close": async () => {
-      // The cloud's own status tells what went wrong; it is no reason to keep a project open.
-      await cloud?.syncNow().catch(() => {});
+      // The cloud's own status tells what went wrong; neither that nor a slow line is a reason to keep a project open.
+      const patience = new Promise((resolve) => setTimeout(resolve, CLOSING_SYNC_MS).unref());
+      await Promise.race([cloud?.syncNow().catch(() => {}), patience]);
       await cloud?.setActiveProject(null).catch(() => {});
       await projects.close();
       return null;

@@ -7,6 +7,8 @@ import {
   type DocumentBackupRef,
   type DocumentRecord,
   type GlossaryEntry,
+  hasSameBook,
+  isSame,
   type LayoutRecord,
   type LoadedImage,
   type LocalFolderStore,
@@ -37,16 +39,23 @@ export function createCurrentProject(
 ) {
   let lastPreview = new AbortController();
   let lastSaved: DocumentRecord | null = null;
+  let shown: ProjectManifest | null = null;
 
-  /** The sync or another device may have written the outline since the window read it. Then both count, node by node. */
+  /**
+   * The sync or another device may have written the outline since the window read it. Then both count, node by node.
+   * A window that only wants to see what is new there writes nothing, or two computers would answer each other for ever.
+   */
   async function saveManifest(manifest: ProjectManifest, expectedRev: number): Promise<ProjectManifest> {
     try {
-      return await store.saveManifest(manifest, expectedRev);
+      shown = await store.saveManifest(manifest, expectedRev);
     } catch (error) {
       if (!(error instanceof RevisionConflictError)) throw error;
       const onDisk = await store.getManifest();
-      return saveManifest(mergeManifests({ local: manifest, cloud: onDisk }).merged, onDisk.rev);
+      const merged = withChangesOf(manifest, shown ?? onDisk, onDisk);
+      if (!hasSameBook(merged, onDisk)) return saveManifest(merged, onDisk.rev);
+      shown = onDisk;
     }
+    return shown;
   }
 
   async function saveDocument(document: DocumentRecord, expectedRev: number): Promise<DocumentRecord> {
@@ -69,6 +78,18 @@ export function createCurrentProject(
   return {
     path,
     store,
+    /** The window was given this outline. What it still has from there is no change of the author's. */
+    show(manifest: ProjectManifest): void {
+      shown = manifest;
+    },
+    /** Files that came from another device: the search must find what stands in them. */
+    async takeIn(relPaths: readonly string[]): Promise<void> {
+      for (const relPath of relPaths) {
+        const [, id] = /^docs\/(\w+)\.json$/.exec(relPath) ?? [];
+        const document = id && (await store.loadDocument(id).catch(() => null));
+        if (document) search.update(document);
+      }
+    },
     search,
     saveManifest,
     saveDocument,
@@ -139,5 +160,22 @@ export function createCurrentProject(
     },
   };
 }
+
+/** The outline on the disk with all that the window has changed since `shown`. */
+function withChangesOf(manifest: ProjectManifest, shown: ProjectManifest, onDisk: ProjectManifest): ProjectManifest {
+  const before = new Map(shown.binder.map((node) => [node.id, node]));
+  const present = new Map(onDisk.binder.map((node) => [node.id, node]));
+  const binder = manifest.binder.map((node) => {
+    const found = present.get(node.id);
+    return found && isSame(node, before.get(node.id)) ? found : node;
+  });
+  const { merged } = mergeManifests({ local: { ...manifest, binder }, cloud: onDisk });
+  const fields = Object.keys({ ...shown, ...manifest }) as (keyof ProjectManifest)[];
+  const changed = fields.filter((field) => !OF_THE_FILE.has(field) && !isSame(manifest[field], shown[field]));
+  const kept = Object.fromEntries(changed.map((field) => [field, manifest[field]]));
+  return { ...merged, ...kept };
+}
+
+const OF_THE_FILE: ReadonlySet<keyof ProjectManifest> = new Set(["rev", "updatedAt", "createdAt", "binder"]);
 
 export type CurrentProject = ReturnType<typeof createCurrentProject>;

@@ -128,7 +128,9 @@ export class ProjectService {
     return this.sessionOf(this.project, manifest);
   }
 
-  private async sessionOf({ path, store }: CurrentProject, manifest: ProjectManifest): Promise<ProjectSession> {
+  private async sessionOf(project: CurrentProject, manifest: ProjectManifest): Promise<ProjectSession> {
+    const { path, store } = project;
+    project.show(manifest);
     return { path, manifest, recovery: store.lastRecovery, lastPlace: await this.options.places.read(manifest.id) };
   }
 

@@ -15,20 +15,21 @@ export function createBackups({ fs, now, backupMinIntervalMs, backupKeep }: Back
 
   /**
    * Copies this version of a file, unless that is done already. Versions that this store wrote itself follow each other
-   * with every pause in typing, so one in a while is enough; what somebody else wrote always gets its copy.
+   * with every pause in typing, so one in a while is enough; what somebody else wrote always gets its copy. False: there is none.
    */
-  async function keep(file: string, folder: string, version: FileVersion, isOwnWork = false): Promise<void> {
+  async function keep(file: string, folder: string, version: FileVersion, isOwnWork = false): Promise<boolean> {
     const last = latest.get(folder);
     const time = now().getTime();
-    if (last?.version === version) return;
-    if (last && isOwnWork && Math.abs(time - last.at) < backupMinIntervalMs) return;
+    if (last?.version === version) return true;
+    if (last && isOwnWork && Math.abs(time - last.at) < backupMinIntervalMs) return false;
     try {
       const others = await list(folder);
       await fs.copyFile(file, joinPath(folder, nameOfCopy(time, others[0])));
       latest.set(folder, { version, at: time });
       for (const old of others.slice(backupKeep - 1)) await fs.remove(joinPath(folder, old));
+      return true;
     } catch {
-      // No copy is no reason to refuse what the author typed. The next save tries again.
+      return false; // No reason to refuse what the author typed. The next save tries again.
     }
   }
 

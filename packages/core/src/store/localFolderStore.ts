@@ -6,6 +6,7 @@ import { DomainError, InvalidProjectError, NotFoundError } from "../record/error
 import { type Backups, createBackups } from "./backups";
 import { allWritten } from "./fileQueue";
 import type { FileSystemPort, FileVersion } from "./fileSystemPort";
+import { createForeignFiles, type ForeignFiles } from "./foreignFiles";
 import { finishInterruptedWrites } from "./interruptedWrites";
 import { refuseLinkedFolders } from "./linkedFolders";
 import { findUnknownScenes, withLostScenes } from "./lostScenes";
@@ -39,6 +40,8 @@ const TELLS_AFTER_MS = 200;
 /** A project as one folder on the author's disk. Each subject is a module of its own beside this file. */
 export class LocalFolderStore implements ProjectStore {
   readonly paths: ProjectPaths;
+  /** For what was written on another device. */
+  readonly foreign: ForeignFiles;
   private readonly now: () => Date;
   private readonly onRestored: StoreOptions["onRestored"];
   private readonly backups: Backups;
@@ -65,6 +68,7 @@ export class LocalFolderStore implements ProjectStore {
     this.backups = createBackups(needs);
     this.onRestored = options.onRestored;
     this.records = createRecordFiles({ ...needs, backups: this.backups, onRestored: this.reportRestored });
+    this.foreign = createForeignFiles({ ...needs, backups: this.backups, records: this.records });
     this.snapshots = createSnapshots({ ...needs, loadDocument: this.loadDocument });
     this.lock = createProjectLock(needs);
   }

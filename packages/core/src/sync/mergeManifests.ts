@@ -2,6 +2,7 @@ import type { Binder, BinderNode } from "../binder/binderNode";
 import { mendBinder } from "../binder/mendBinder";
 import { hasSameInfo } from "../binder/nodeInfo";
 import { isDeleted } from "../record/entityMeta";
+import { isSame } from "../record/isSame";
 import type { ProjectManifest } from "../store/records";
 import { compareRecency } from "./compareRecency";
 
@@ -31,6 +32,14 @@ export function mergeManifests({
     },
   };
 }
+
+/** Whether two outlines tell the same book. Neither the order of their lists nor the count of their saves matters. */
+export function hasSameBook(a: ProjectManifest, b: ProjectManifest): boolean {
+  const nodesOf = ({ binder }: ProjectManifest) => Object.fromEntries(binder.map((node) => [node.id, node]));
+  return isSame({ ...a, ...NO_MATTER, binder: nodesOf(a) }, { ...b, ...NO_MATTER, binder: nodesOf(b) });
+}
+
+const NO_MATTER = { rev: 0, updatedAt: "", createdAt: "" };
 
 function mergeBinders(local: Binder, cloud: Binder): Binder {
   const inCloud = new Map(cloud.map((node) => [node.id, node]));

@@ -43,6 +43,7 @@ export interface SyncBlockedItem {
     | "project-limit-reached"
     | "asset-too-large"
     | "record-too-large"
+    | "record-damaged"
     | "quota-exceeded"
     | "transfer-failed";
   /** For the author. */

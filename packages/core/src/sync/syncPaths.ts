@@ -33,6 +33,23 @@ export function parseAssetBinPath(path: string): { readonly assetId: string; rea
   return assetId && ext ? { assetId, ext: ext.toLowerCase() } : null;
 }
 
+export function mimeForAssetExt(ext: string): string {
+  return MIMES[ext.toLowerCase()] ?? "application/octet-stream";
+}
+
+const MIMES: Readonly<Record<string, string>> = {
+  png: "image/png",
+  jpg: "image/jpeg",
+  jpeg: "image/jpeg",
+  webp: "image/webp",
+  gif: "image/gif",
+  svg: "image/svg+xml",
+  ttf: "font/ttf",
+  otf: "font/otf",
+  woff: "font/woff",
+  woff2: "font/woff2",
+};
+
 /** null for a file that does not travel. */
 export function classifyRecordPath(path: string): SyncRecordKind | null {
   if (!isSyncableRecordPath(path)) return null;

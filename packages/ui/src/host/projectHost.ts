@@ -148,7 +148,8 @@ export interface ProjectHost {
   cloudListProjects?(): Promise<readonly CloudProjectSummary[]>;
   cloudSetProjectEnabled?(enabled: boolean): Promise<CloudStatus>;
   cloudSyncNow?(): Promise<SyncResult | null>;
-  cloudPullProject?(projectId: string, title: string): Promise<ProjectSession | null>;
+  /** Only downloads it; `openRecent` then opens its folder. */
+  cloudPullProject?(projectId: string, title: string): Promise<{ readonly path: string } | null>;
   cloudListConflicts?(): Promise<readonly SyncConflict[]>;
   cloudResolveConflict?(
     conflictId: string,

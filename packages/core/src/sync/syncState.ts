@@ -1,0 +1,61 @@
+import { type Fields, isFiniteNumber, isRec } from "../record/storedValues";
+import type { FileVersion } from "../store/fileSystemPort";
+
+/** What this device and the cloud last agreed on: the content of ".sync-state.json". */
+export interface SyncState {
+  readonly schemaVersion: 1;
+  readonly projectId: string;
+  readonly deviceId: string;
+  /** Another account's cloud holds other texts, so what was agreed counts for this one alone. */
+  readonly uid: string;
+  readonly lastSyncedAt: string | null;
+  readonly records: Readonly<Record<string, SyncedRecord>>;
+  readonly assets: Readonly<Record<string, SyncedAsset>>;
+}
+
+export interface SyncedRecord {
+  readonly baseRev: number;
+  readonly baseSha256: string;
+  readonly syncedAt: string;
+}
+
+export interface SyncedAsset {
+  readonly sha256: string;
+  readonly sizeBytes: number;
+  readonly syncedAt: string;
+  /** While the file keeps it, its bytes need no second look. */
+  readonly version?: FileVersion;
+}
+
+export type SyncOwner = Pick<SyncState, "projectId" | "deviceId" | "uid">;
+
+export function createEmptySyncState({ projectId, deviceId, uid }: SyncOwner): SyncState {
+  return { schemaVersion: 1, projectId, deviceId, uid, lastSyncedAt: null, records: {}, assets: {} };
+}
+
+/** A damaged state, or that of another project or account, is none: whatever differs then is a conflict, and no text is lost. */
+export function readSyncState(stored: unknown, owner: SyncOwner): SyncState {
+  const empty = createEmptySyncState(owner);
+  if (!isRec(stored) || stored.schemaVersion !== 1) return empty;
+  if (stored.projectId !== owner.projectId || stored.uid !== owner.uid) return empty;
+  return {
+    ...empty,
+    deviceId: typeof stored.deviceId === "string" && stored.deviceId !== "" ? stored.deviceId : owner.deviceId,
+    lastSyncedAt: typeof stored.lastSyncedAt === "string" ? stored.lastSyncedAt : null,
+    records: entriesOf(stored.records, isSyncedRecord),
+    assets: entriesOf(stored.assets, isSyncedAsset),
+  };
+}
+
+function entriesOf<T>(stored: unknown, isSound: (entry: unknown) => entry is T): Readonly<Record<string, T>> {
+  if (!isRec(stored)) return {};
+  return Object.fromEntries(Object.entries(stored).filter((entry): entry is [string, T] => isSound(entry[1])));
+}
+
+function isSyncedRecord(entry: unknown): entry is SyncedRecord {
+  return isRec(entry) && isFiniteNumber(entry.baseRev) && typeof entry.baseSha256 === "string";
+}
+
+function isSyncedAsset(entry: unknown): entry is SyncedAsset {
+  return isRec(entry) && isFiniteNumber((entry as Fields).sizeBytes) && typeof entry.sha256 === "string";
+}

@@ -1,0 +1,34 @@
+import type { EntityMeta } from "../record/entityMeta";
+import { isFiniteNumber, isRec } from "../record/storedValues";
+import { isDocument, isManifest } from "../store/recordKinds";
+import type { SyncRecordKind } from "./syncConflict";
+
+export type SyncedFields = Pick<EntityMeta, "rev" | "updatedAt" | "deletedAt">;
+
+/** What the cloud wants to know of a record, read from the text of its file. */
+export function extractEntityFields(text: string): SyncedFields {
+  const record = parsed(text);
+  const { rev, updatedAt, deletedAt } = isRec(record) ? record : {};
+  return {
+    rev: isFiniteNumber(rev) ? rev : 1,
+    updatedAt: typeof updatedAt === "string" ? updatedAt : new Date(0).toISOString(),
+    deletedAt: typeof deletedAt === "string" ? deletedAt : null,
+  };
+}
+
+/** A text that is no such record, cut off or from elsewhere, must not take the place of one. */
+export function isSoundRecord(kind: SyncRecordKind, text: string): boolean {
+  const record = parsed(text);
+  if (kind === "manifest") return isManifest(record);
+  if (kind === "doc") return isDocument(record);
+  if (kind === "snapshot") return isRec(record) && isRec(record.ref) && isDocument(record.document);
+  return isRec(record) && isFiniteNumber(record.rev) && typeof record.id === "string";
+}
+
+function parsed(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return null;
+  }
+}

@@ -1,0 +1,122 @@
+import {
+  type DocumentRecord,
+  isMissingFile,
+  joinPath,
+  LocalFolderStore,
+  MemoryFiles,
+  NotFoundError,
+  newDocumentRecord,
+  type ProjectManifest,
+  RevisionConflictError,
+} from "@marlevo/core";
+import { type StandInCloud, settingsOf } from "../../../e2e/cloud/standInCloud";
+import type { CloudSettings } from "./cloudSettings";
+import { SIGNED_OUT } from "./cloudSettings";
+import { DesktopCloudService } from "./desktopCloudService";
+import { readFirebaseConfig } from "./firebaseConfig";
+
+export const BOOK = "/libros/Faro.marlevo";
+export const EMAIL = "ana@example.com";
+export const PASSWORD = "marea alta";
+
+/** A computer of the author's, with a disk in memory, the real store and the real service. */
+export function createComputer(cloud: StandInCloud, name: string, { now = () => new Date() } = {}) {
+  const files = new MemoryFiles();
+  let settings: CloudSettings = { ...SIGNED_OUT, enabledProjects: [], enabledFor: {} };
+  let store = openStore();
+  let service = startService();
+
+  function openStore(): LocalFolderStore {
+    return new LocalFolderStore(files, BOOK, { deviceId: name, now, heartbeatMs: 0, trustSameDevice: true });
+  }
+
+  function startService(): DesktopCloudService {
+    return new DesktopCloudService({
+      config: readFirebaseConfig(settingsOf("http://nube.test")),
+      settings: {
+        stored: settings,
+        write: async (changed) => {
+          settings = changed;
+        },
+      },
+      deviceId: name,
+      fs: files,
+      secrets: {
+        available: async () => true,
+        encrypt: async (text) => btoa(text),
+        decrypt: async (text) => atob(text),
+      },
+      foreignFilesOf: (folder) => (folder === BOOK ? store : new LocalFolderStore(files, folder)).foreign,
+      http: cloud.fetch,
+      now,
+      pushDebounceMs: 3_600_000,
+    });
+  }
+
+  async function changeOutline(edit: (manifest: ProjectManifest) => ProjectManifest): Promise<void> {
+    for (;;) {
+      const manifest = await store.getManifest();
+      try {
+        await store.saveManifest(edit(manifest), manifest.rev);
+        return service.notifyLocalWrite();
+      } catch (error) {
+        if (!(error instanceof RevisionConflictError)) throw error;
+      }
+    }
+  }
+
+  /** Adds a paragraph to a scene, as an author who reads what stands there. */
+  async function write(id: string, line: string): Promise<void> {
+    for (;;) {
+      const scene = await store.loadDocument(id).catch((error) => {
+        if (error instanceof NotFoundError) return newDocumentRecord(id, { type: "doc", content: [] }, now());
+        throw error;
+      });
+      const paragraph = { type: "paragraph", content: [{ type: "text", text: line }] };
+      const content = { ...scene.content, content: [...scene.content.content, paragraph] };
+      try {
+        await store.saveDocument({ ...scene, content } as DocumentRecord, scene.rev);
+        return service.notifyLocalWrite();
+      } catch (error) {
+        if (!(error instanceof RevisionConflictError)) throw error;
+      }
+    }
+  }
+
+  return {
+    name,
+    files,
+    get cloud() {
+      return service;
+    },
+    get store() {
+      return store;
+    },
+    changeOutline,
+    write,
+    async createBook(title: string): Promise<void> {
+      ({ store } = await LocalFolderStore.create(files, BOOK, { title }, { deviceId: name, now, heartbeatMs: 0 }));
+    },
+    async signIn(): Promise<void> {
+      await service.signInEmail(EMAIL, PASSWORD);
+    },
+    /** Of a file of the book; null when it is not there. */
+    async read(relPath: string): Promise<string | null> {
+      return files.readText(joinPath(BOOK, relPath)).catch((error) => {
+        if (isMissingFile(error)) return null;
+        throw error;
+      });
+    },
+    /** The process ends between two steps, and starts again. */
+    async dies(): Promise<void> {
+      files.fails = () => "EIO";
+      await service.setActiveProject(null).catch(() => {});
+      files.fails = () => undefined;
+      store = openStore();
+      await store.open({ takeOverLock: true });
+      service = startService();
+    },
+  };
+}
+
+export type Computer = ReturnType<typeof createComputer>;

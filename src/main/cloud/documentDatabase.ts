@@ -1,0 +1,134 @@
+import { fieldsOf } from "@marlevo/core";
+import { fetchWithTimeout, type HttpFunction, type HttpReply, jsonOf } from "./cloudHttp";
+import type { FirebaseConfig } from "./firebaseConfig";
+
+export type TypedFields = Readonly<Record<string, unknown>>;
+
+export interface CloudDocument {
+  readonly id: string;
+  readonly fields: TypedFields;
+}
+
+interface DatabaseNeeds {
+  readonly config: FirebaseConfig;
+  readonly getIdToken: () => Promise<string>;
+  readonly http: HttpFunction;
+}
+
+type Path = readonly string[];
+
+/** The provider's document database, with the paths of documents as lists of plain names. */
+export function createDocumentDatabase({ config, getIdToken, http }: DatabaseNeeds) {
+  const root = `/v1/projects/${encodeURIComponent(config.projectId)}/databases/(default)/documents`;
+
+  async function request(path: Path, method: string, query: string, fields?: TypedFields): Promise<HttpReply> {
+    const url = `${config.databaseUrl}${root}/${path.map(encodeURIComponent).join("/")}${query && `?${query}`}`;
+    const headers = { Authorization: `Bearer ${await getIdToken()}` };
+    if (!fields) return fetchWithTimeout(http, url, { method, headers });
+    const body = JSON.stringify({ fields });
+    return fetchWithTimeout(http, url, { method, headers: { ...headers, "Content-Type": "application/json" }, body });
+  }
+
+  return {
+    /** null for a document that does not exist. */
+    async get(path: Path, action: string): Promise<CloudDocument | null> {
+      const reply = await request(path, "GET", "");
+      if (reply.status === 404) return null;
+      if (!reply.ok) throw mapHttpError(action, reply.status);
+      return documentFrom(jsonOf(reply));
+    },
+
+    /** Replaces the whole document, or only the fields named. */
+    async write(path: Path, fields: TypedFields, action: string, only: readonly string[] = []): Promise<void> {
+      const reply = await request(path, "PATCH", maskOf("updateMask", only), fields);
+      if (!reply.ok) throw mapHttpError(action, reply.status);
+    },
+
+    /** Page after page until the last: a part of the list would pass for all of it. */
+    async list(
+      path: Path,
+      action: string,
+      { pageSize = 300, only = [] as readonly string[] } = {},
+    ): Promise<readonly CloudDocument[]> {
+      const found: CloudDocument[] = [];
+      let token = "";
+      for (let page = 0; page < MAX_PAGES; page++) {
+        const query = [`pageSize=${pageSize}`, maskOf("mask", only), token && `pageToken=${encodeURIComponent(token)}`];
+        const reply = await request(path, "GET", query.filter(Boolean).join("&"));
+        if (!reply.ok) throw mapHttpError(action, reply.status);
+        const { documents, nextPageToken } = fieldsOf(jsonOf(reply));
+        if (Array.isArray(documents)) found.push(...documents.map(documentFrom));
+        if (typeof nextPageToken !== "string" || nextPageToken === "") return found;
+        token = nextPageToken;
+      }
+      throw new Error(`${action}: hay demasiados registros.`);
+    },
+  };
+}
+
+export type DocumentDatabase = ReturnType<typeof createDocumentDatabase>;
+
+const MAX_PAGES = 50;
+
+function documentFrom(document: unknown): CloudDocument {
+  const { name, fields } = fieldsOf(document);
+  return { id: String(name).replace(/^.*\//, ""), fields: fieldsOf(fields) };
+}
+
+function maskOf(parameter: string, fields: readonly string[]): string {
+  return fields.map((field) => `${parameter}.fieldPaths=${field}`).join("&");
+}
+
+export function mapHttpError(action: string, status: number): Error {
+  const isRefused = status === 401 || status === 403;
+  return new Error(
+    isRefused
+      ? `${action}: permiso denegado (verificá que tu correo esté confirmado y volvé a iniciar sesión).`
+      : `${action} (HTTP ${status}).`,
+  );
+}
+
+// Values travel with their type: {"stringValue": "…"}.
+
+export function strVal(value: unknown, fallback = ""): string {
+  return nullableStrVal(value) ?? fallback;
+}
+
+export function nullableStrVal(value: unknown): string | null {
+  const { stringValue, timestampValue } = fieldsOf(value);
+  const text = stringValue ?? timestampValue;
+  return typeof text === "string" ? text : null;
+}
+
+/** A stored 0 reads as the fallback too. */
+export function intVal(value: unknown, fallback = 0): number {
+  const { integerValue, doubleValue } = fieldsOf(value);
+  return Math.round(Number(integerValue ?? doubleValue ?? 0)) || fallback;
+}
+
+export function boolVal(value: unknown, fallback = false): boolean {
+  const { booleanValue } = fieldsOf(value);
+  return typeof booleanValue === "boolean" ? booleanValue : fallback;
+}
+
+/** null for a value that is no list. */
+export function textsVal(value: unknown): readonly string[] | null {
+  const { arrayValue } = fieldsOf(value);
+  if (arrayValue === undefined) return null;
+  const { values } = fieldsOf(arrayValue);
+  return Array.isArray(values) ? values.map((each) => strVal(each)).filter((text) => text !== "") : [];
+}
+
+type Plain = string | number | boolean | null | readonly string[];
+
+export function typed(fields: Readonly<Record<string, Plain>>): TypedFields {
+  return Object.fromEntries(Object.entries(fields).map(([name, value]) => [name, typedValue(value)]));
+}
+
+function typedValue(value: Plain): TypedFields {
+  if (value === null) return { nullValue: null };
+  if (typeof value === "string") return { stringValue: value };
+  if (typeof value === "boolean") return { booleanValue: value };
+  if (typeof value === "number") return { integerValue: String(Math.round(value)) };
+  return { arrayValue: { values: value.map((text) => ({ stringValue: text })) } };
+}

@@ -1,0 +1,294 @@
+import {
+  type ChapterAccess,
+  cutTo,
+  type MiradelaChapterPulse,
+  type MiradelaPublishInput,
+  type MiradelaReader,
+  type MiradelaVisibility,
+  type MiradelaWorkState,
+} from "@marlevo/core";
+import type { HttpFunction } from "./cloudHttp";
+import {
+  boolVal,
+  type CloudDocument,
+  createDocumentDatabase,
+  intVal,
+  strVal,
+  type TypedFields,
+  textsVal,
+  typed,
+} from "./documentDatabase";
+import type { FirebaseConfig } from "./firebaseConfig";
+
+export interface MiradelaAuth {
+  readonly uid: string;
+  readonly email: string;
+  readonly displayName: string;
+  readonly emailVerified: boolean;
+  readonly idToken: string;
+}
+
+type ReaderStatus = "active" | "revoked";
+
+const DAY_MS = 24 * 60 * 60 * 1000;
+const UNCONFIRMED = "Verificá tu correo electrónico antes de publicar obras en La Miradela.";
+
+/** The author's side of the reading showcase: what is shown there, and to whom. */
+export class DesktopMiradelaRestClient {
+  private readonly database;
+
+  constructor(
+    private readonly getAuth: () => Promise<MiradelaAuth>,
+    config: FirebaseConfig,
+    http: HttpFunction = fetch,
+    private readonly now = () => new Date(),
+  ) {
+    const getIdToken = async () => (await getAuth()).idToken;
+    this.database = createDocumentDatabase({ config, getIdToken, http });
+  }
+
+  async loadState(workId: string): Promise<MiradelaWorkState> {
+    const work = await this.database.get(["works", workId], "No se pudo consultar La Miradela");
+    if (!work) return unpublished(workId, await this.getAuth());
+    const [chapters, readers, reactions, notes] = await Promise.all([
+      this.publishedChapters(workId),
+      this.listReaders(workId),
+      // What readers say is no reason to keep the author from changing who may read.
+      this.list(workId, "reactions").catch(() => []),
+      this.list(workId, "notes").catch(() => []),
+    ]);
+    return {
+      ...workFrom(workId, work.fields),
+      publishedChapterIds: chapters.map(({ id }) => id),
+      readers: listedOnce(readers),
+      pulse: pulseOf(chapters, reactions, notes),
+    };
+  }
+
+  /** Chapters that are no longer shown are withdrawn first: one that stays in sight fails the whole. */
+  async publish(input: MiradelaPublishInput): Promise<MiradelaWorkState> {
+    const { uid, emailVerified } = await this.getAuth();
+    if (!emailVerified) throw new Error(UNCONFIRMED);
+    const { workId, chapters } = input;
+    const path = ["works", workId];
+    const updatedAt = this.now().toISOString();
+    const known = await this.database.get(path, "No se pudo consultar La Miradela");
+
+    const own = typed({ ownerId: uid, ...ownFields(input, this.now()), deletedAt: null, updatedAt });
+    const first = typed({ betaTaken: 0, readsCount: 0, coverUrl: "", bannerUrl: "", createdAt: updatedAt });
+    const action = "No se pudo publicar la ficha en La Miradela";
+    // The rest of a work that is there already belongs to its readers and to the showcase.
+    if (known) await this.database.write(path, own, action, Object.keys(own));
+    else await this.database.write(path, { ...own, ...first }, action);
+
+    const shown = new Set(chapters.map(({ id }) => id));
+    for (const { id, title } of known ? await this.publishedChapters(workId) : []) {
+      if (shown.has(id)) continue;
+      const withdrawal = typed({ deletedAt: updatedAt });
+      const failure = `No se pudo retirar el capítulo «${title}», que sigue a la vista`;
+      await this.database.write([...path, "chapters", id], withdrawal, failure, ["deletedAt"]);
+    }
+    for (const { id, order, title, paragraphs } of chapters) {
+      const chapter = typed({ id, order, title: cutTo(title, 180), paragraphs, updatedAt, deletedAt: null });
+      await this.database.write([...path, "chapters", id], chapter, `Error al subir el capítulo «${title}»`);
+    }
+    return this.loadState(workId);
+  }
+
+  async inviteReader(
+    workId: string,
+    givenEmail: string,
+    name: string,
+    allowedChapters: ChapterAccess,
+  ): Promise<MiradelaWorkState> {
+    if (allowedChapters.length === 0) throw new Error("Elegí al menos un capítulo para este lector.");
+    const email = givenEmail.trim().toLowerCase();
+    const readerName = name.trim() || email.split("@")[0] || "Invitado";
+    const path = ["works", workId, "invites", encodeInviteKey(email)];
+    const invitation = { email, readerName, role: "alpha", status: "active", allowedChapters };
+    const fields = typed({ ...invitation, updatedAt: this.now().toISOString() });
+    await this.database.write(path, fields, "No se pudo registrar la invitación");
+    await this.setAccess(workId, await this.readersAt(workId, email), "active", allowedChapters);
+    return this.loadState(workId);
+  }
+
+  /** Who applied and was also invited has two documents, and either of them opens the chapters. */
+  async updateReader(
+    workId: string,
+    readerKey: string,
+    source: MiradelaReader["source"],
+    status: ReaderStatus,
+    allowedChapters: ChapterAccess,
+  ): Promise<MiradelaWorkState> {
+    const readers = await this.listReaders(workId);
+    const reader = readers.find((each) => each.id === readerKey && each.source === source);
+    if (!reader) throw new Error("Ese lector ya no está en la lista.");
+    const same = readers.filter((each) => each === reader || each.email === reader.email);
+    await this.setAccess(workId, same, status, allowedChapters);
+    return this.loadState(workId);
+  }
+
+  private async setAccess(
+    workId: string,
+    readers: readonly MiradelaReader[],
+    status: ReaderStatus,
+    allowedChapters: ChapterAccess,
+  ): Promise<void> {
+    const fields = typed({ status, allowedChapters, updatedAt: this.now().toISOString() });
+    for (const { id, source } of readers) {
+      const path = ["works", workId, COLLECTIONS[source], id];
+      await this.database.write(path, fields, "No se pudo actualizar el permiso del lector", Object.keys(fields));
+    }
+  }
+
+  private async readersAt(workId: string, email: string): Promise<readonly MiradelaReader[]> {
+    return (await this.listReaders(workId)).filter((reader) => reader.email === email);
+  }
+
+  /** One for each document, so the same person may come twice. */
+  private async listReaders(workId: string): Promise<readonly MiradelaReader[]> {
+    const [applications, invites] = await Promise.all([this.list(workId, "access"), this.list(workId, "invites")]);
+    const now = this.now().toISOString();
+    return [
+      ...applications.map((document) => applicantFrom(document, now)),
+      ...invites.filter(({ fields }) => strVal(fields.email) !== "").map((document) => guestFrom(document, now)),
+    ];
+  }
+
+  private async publishedChapters(workId: string): Promise<readonly PublishedChapter[]> {
+    const chapters = (await this.list(workId, "chapters")).filter(({ fields }) => strVal(fields.deletedAt) === "");
+    return chapters
+      .map(({ id, fields }) => ({ id, title: strVal(fields.title) || "Capítulo", order: intVal(fields.order) }))
+      .sort((a, b) => a.order - b.order);
+  }
+
+  private list(workId: string, collection: string): Promise<readonly CloudDocument[]> {
+    return this.database.list(["works", workId, collection], "No se pudo consultar La Miradela");
+  }
+}
+
+const COLLECTIONS = { application: "access", invite: "invites" } as const;
+
+interface PublishedChapter {
+  readonly id: string;
+  readonly title: string;
+  readonly order: number;
+}
+
+export function encodeInviteKey(email: string): string {
+  return encodeURIComponent(email.trim().toLowerCase()).replaceAll(".", "%2E");
+}
+
+function ownFields(input: MiradelaPublishInput, now: Date) {
+  const { title, authorName, genre, series, synopsis, visibility, betaCap, betaDays } = input;
+  return {
+    title: cutTo(title.trim(), 160),
+    authorName: cutTo(authorName.trim(), 120),
+    genre,
+    series: cutTo(series.trim(), 140),
+    synopsis: cutTo(synopsis.trim(), 2000),
+    visibility,
+    betaCap,
+    betaDays,
+    betaEndsAt: new Date(now.getTime() + betaDays * DAY_MS).toISOString(),
+    betaAutoApprove: input.betaAutoApprove,
+    requireNda: input.requireNda,
+    ebookPrice: input.ebookPrice,
+    chapterCount: input.chapters.length,
+    sampleParagraphs: input.sampleParagraphs.slice(0, 6),
+  };
+}
+
+function unpublished(workId: string, { displayName, email }: MiradelaAuth): MiradelaWorkState {
+  const authorName = displayName || email.split("@")[0] || "Autor Tindra";
+  const work = workFrom(workId, typed({ authorName, visibility: "beta" }));
+  return { ...work, published: false, publishedChapterIds: [], readers: [], pulse: [] };
+}
+
+function workFrom(workId: string, fields: TypedFields) {
+  return {
+    workId,
+    published: true,
+    title: strVal(fields.title),
+    authorName: strVal(fields.authorName),
+    genre: strVal(fields.genre, "Fantasía"),
+    series: strVal(fields.series),
+    synopsis: strVal(fields.synopsis),
+    visibility: VISIBILITIES.find((each) => each === strVal(fields.visibility)) ?? "private",
+    betaCap: intVal(fields.betaCap, 50),
+    betaTaken: intVal(fields.betaTaken),
+    betaDays: intVal(fields.betaDays, 14),
+    betaAutoApprove: boolVal(fields.betaAutoApprove),
+    requireNda: boolVal(fields.requireNda, true),
+    ebookPrice: intVal(fields.ebookPrice),
+    coverUrl: strVal(fields.coverUrl),
+    sampleParagraphs: textsVal(fields.sampleParagraphs) ?? [],
+    updatedAt: strVal(fields.updatedAt) || null,
+  };
+}
+
+const VISIBILITIES: readonly MiradelaVisibility[] = ["private", "alpha", "beta", "public"];
+
+function applicantFrom({ id, fields }: CloudDocument, now: string): MiradelaReader {
+  const email = strVal(fields.readerEmail).toLowerCase();
+  const status = strVal(fields.status);
+  return {
+    id,
+    email: email || id,
+    name: strVal(fields.readerName) || email || "Lector",
+    role: strVal(fields.role) === "alpha" ? "alpha" : "beta",
+    status: status === "active" || status === "revoked" ? status : "pending",
+    allowedChapters: accessFrom(fields.allowedChapters),
+    source: "application",
+    updatedAt: strVal(fields.grantedAt) || strVal(fields.appliedAt) || now,
+  };
+}
+
+function guestFrom({ id, fields }: CloudDocument, now: string): MiradelaReader {
+  const email = strVal(fields.email).toLowerCase();
+  return {
+    id,
+    email,
+    name: strVal(fields.readerName) || email.split("@")[0] || "Invitado",
+    role: "alpha",
+    status: strVal(fields.status) === "revoked" ? "revoked" : "active",
+    allowedChapters: accessFrom(fields.allowedChapters),
+    source: "invite",
+    updatedAt: strVal(fields.updatedAt) || now,
+  };
+}
+
+/** An applicant for whom nobody has chosen yet asks for the whole work. A choice that cannot be read opens nothing. */
+function accessFrom(value: unknown): ChapterAccess {
+  return value === undefined || strVal(value) === "all" ? "all" : (textsVal(value) ?? []);
+}
+
+/** The application comes first in the list, and stands for the person. */
+function listedOnce(readers: readonly MiradelaReader[]): readonly MiradelaReader[] {
+  return readers.filter(({ email }, i) => readers.findIndex((other) => other.email === email) === i);
+}
+
+function pulseOf(
+  chapters: readonly PublishedChapter[],
+  reactions: readonly CloudDocument[],
+  notes: readonly CloudDocument[],
+): readonly MiradelaChapterPulse[] {
+  return chapters.map(({ id: chapterId, title: chapterTitle }) => {
+    const isOfChapter = ({ fields }: CloudDocument) => strVal(fields.chapterId) === chapterId;
+    const kinds = reactions.filter(isOfChapter).map(({ fields }) => strVal(fields.reaction));
+    const count = (kind: string) => kinds.filter((each) => each === kind).length;
+    return {
+      chapterId,
+      chapterTitle,
+      counts: { atrapo: count("atrapo"), gusto: count("gusto"), emociono: count("emociono"), perdi: count("perdi") },
+      notes: notes.filter(isOfChapter).map(({ id, fields }) => ({
+        id,
+        readerName: strVal(fields.readerName) || "Lector",
+        paragraphIndex: intVal(fields.paragraphIndex),
+        paragraphExcerpt: strVal(fields.paragraphExcerpt),
+        comment: strVal(fields.comment),
+        createdAt: strVal(fields.createdAt),
+      })),
+    };
+  });
+}

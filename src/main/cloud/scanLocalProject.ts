@@ -1,0 +1,90 @@
+import { createHash, webcrypto } from "node:crypto";
+import {
+  classifyRecordPath,
+  extractEntityFields,
+  type FileSystemPort,
+  isSoundRecord,
+  isSyncableAssetPath,
+  joinPath,
+  type LocalAsset,
+  type LocalRecord,
+  type SyncedAsset,
+} from "@marlevo/core";
+import { runPool } from "./runPool";
+
+export interface LocalScan {
+  readonly records: ReadonlyMap<string, LocalRecord>;
+  readonly assets: ReadonlyMap<string, ScannedAsset>;
+}
+
+export type ScannedAsset = LocalAsset & Pick<SyncedAsset, "version">;
+
+/** The folders of a project in which something travels. */
+const SYNCED_FOLDERS = ["docs", "notes", "bookmarks", "glossary", "lore", "layout", "assets", "snapshots"];
+/** Few, so that a save of the author's always finds the disk free. */
+const SCAN_LANES = 2;
+
+/** All that travels, with the hashes of its files as they lie on the disk. Pictures that nobody touched keep the hash they had. */
+export async function scanLocalProject(
+  fs: FileSystemPort,
+  folder: string,
+  known: Readonly<Record<string, SyncedAsset>> = {},
+): Promise<LocalScan> {
+  const records = new Map<string, LocalRecord>();
+  const assets = new Map<string, ScannedAsset>();
+  const paths = [
+    "project.json",
+    ...(await Promise.all(SYNCED_FOLDERS.map((name) => listFiles(fs, folder, name)))).flat(),
+  ];
+  await runPool(paths, SCAN_LANES, async (relPath) => {
+    const path = joinPath(folder, relPath);
+    const version = (await fs.versionOf(path)) ?? undefined;
+    if (version === undefined) return;
+    if (isSyncableAssetPath(relPath)) {
+      const before = known[relPath];
+      const isKnown = before?.version === version;
+      assets.set(relPath, { relPath, version, ...(isKnown ? before : await describeBytes(await fs.readBytes(path))) });
+    } else if (classifyRecordPath(relPath)) {
+      records.set(relPath, describeText(relPath, await fs.readText(path)));
+    }
+  });
+  return { records, assets };
+}
+
+export function describeText(relPath: string, text: string): LocalRecord {
+  const kind = classifyRecordPath(relPath);
+  if (!kind) throw new TypeError(`${relPath} no se sincroniza.`);
+  const isSound = isSoundRecord(kind, text);
+  return {
+    relPath,
+    kind,
+    isSound,
+    sha256: hashText(text),
+    sizeBytes: Buffer.byteLength(text),
+    ...extractEntityFields(text),
+  };
+}
+
+export function hashText(text: string): string {
+  return createHash("sha256").update(text).digest("hex");
+}
+
+/** Away from the event loop: a picture may have 20 MB. */
+export async function describeBytes(bytes: Uint8Array): Promise<Pick<LocalAsset, "sha256" | "sizeBytes">> {
+  const hash = await webcrypto.subtle.digest("SHA-256", bytes as Uint8Array<ArrayBuffer>);
+  return { sha256: Buffer.from(hash).toString("hex"), sizeBytes: bytes.length };
+}
+
+/** Links are passed over: what they lead to was never meant for the cloud. */
+async function listFiles(fs: FileSystemPort, folder: string, inside: string): Promise<readonly string[]> {
+  const directory = joinPath(folder, inside);
+  const links = new Set(await fs.listSpecial(directory));
+  const found: string[] = [];
+  for (const name of await fs.list(directory)) {
+    const relPath = `${inside}/${name}`;
+    if (links.has(name)) continue;
+    if (/\.\w+$/.test(name)) found.push(relPath);
+    else if (await fs.isDirectory(joinPath(folder, relPath))) found.push(...(await listFiles(fs, folder, relPath)));
+  }
+  return found;
+}
