@@ -3,6 +3,7 @@ import type { ReactNode } from "react";
 import { createRoot } from "react-dom/client";
 import "@marlevo/kit/styles.css";
 import { ComponentSheet } from "./ComponentSheet";
+import { FurnitureSheet } from "./FurnitureSheet";
 import "./gallery.css";
 import { mirrorStates } from "./mirrorStates";
 import { CorkboardScene, HomeScene, LoreScene } from "./PageScenes";
@@ -16,6 +17,7 @@ const pages: Record<string, ReactNode> = {
   corkboard: <CorkboardScene />,
   lore: <LoreScene />,
   home: <HomeScene />,
+  furniture: <FurnitureSheet />,
 };
 
 // http://localhost:5173/?page=write&theme=dark
