@@ -129,7 +129,15 @@ export * from "./plan/floors";
 export * from "./plan/measures";
 export * from "./plan/nearestWall";
 export { closedWall, ellipsePoints, isClosedWall, rectPoints } from "./plan/outlines";
-export { DEFAULT_FLOOR_ID, emptyFloor, emptyPlan, type Floor, type Plan, type PlanRef } from "./plan/plan";
+export {
+  DEFAULT_FLOOR_ID,
+  emptyFloor,
+  emptyPlan,
+  type Floor,
+  MAX_FLOORS,
+  type Plan,
+  type PlanRef,
+} from "./plan/plan";
 export * from "./plan/planAdditions";
 export * from "./plan/planChanges";
 export {
@@ -146,6 +154,9 @@ export {
 } from "./plan/planItems";
 export * from "./plan/planLinks";
 export * from "./plan/planMoves";
+export * from "./plan/planShaping";
+export * from "./plan/planTools";
+export * from "./plan/snapping";
 // record
 export * from "./record/bookColor";
 export * from "./record/countWhile";

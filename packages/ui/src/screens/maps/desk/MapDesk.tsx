@@ -17,6 +17,8 @@ interface MapDeskProps<Tool extends string> {
   readonly tools: readonly ToolGroup<Tool>[];
   readonly tool: Tool;
   readonly onTool: (tool: Tool) => void;
+  /** What stands before the name of the current tool. */
+  readonly lead?: ReactNode;
   /** What stands beside the name of the current tool: how it is used, or its options. */
   readonly strip: ReactNode;
   /** The `MapStage`. */
@@ -25,7 +27,7 @@ interface MapDeskProps<Tool extends string> {
 
 /** Where maps and floor plans are drawn: tools at the left, a strip above, the sheet, and the panel. */
 export function MapDesk<Tool extends string>(props: MapDeskProps<Tool>) {
-  const { label, panelLabel, panel, view, edits, toolsLabel, tools, tool, onTool, strip, children } = props;
+  const { label, panelLabel, panel, view, edits, toolsLabel, tools, tool, onTool, lead, strip, children } = props;
   const current = tools.flatMap((group) => group.tools).find(({ id }) => id === tool);
 
   function onKeyDown(key: KeyboardEvent): void {
@@ -40,8 +42,9 @@ export function MapDesk<Tool extends string>(props: MapDeskProps<Tool>) {
   return (
     <BoardWithPanel label={label} panelLabel={panelLabel} panel={panel} onKeyDown={onKeyDown}>
       <Strip className="mlv-desk__strip">
+        {lead}
         <b>{current?.label}</b>
-        <div>{strip}</div>
+        <div className="mlv-desk__way">{strip}</div>
         <IconButton
           icon={<UndoIcon />}
           label={t("boards.sketch.undo")}

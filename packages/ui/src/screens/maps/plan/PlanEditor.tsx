@@ -1,0 +1,95 @@
+import { addFloor, type Board, boardSketch, findFloor, MAX_FLOORS, newId, type PlanRef } from "@marlevo/core";
+import { IconButton, Tabs, ToolRule, takeFreeKeyboard, useDrawingView } from "@marlevo/kit";
+import { useLayoutEffect, useMemo, useRef, useState } from "react";
+import { t } from "../../../i18n/t";
+import { MapDesk, ToolHint } from "../desk/MapDesk";
+import { MAP_VIEW } from "../desk/MapStage";
+import { useAssetUrls } from "../desk/useAssetUrls";
+import { type MapChange, useMapEdits } from "../desk/useMapEdits";
+import { PlanStage } from "./PlanStage";
+import { PlanPanel } from "./panel/PlanPanel";
+import type { ImageToPlace, PlanChange, PlanSession } from "./planSession";
+import { hintOf, PLAN_TOOLS, type PlanTool } from "./tools";
+
+/** The floor plan of a house. */
+export function PlanEditor({ board }: { readonly board: Board }) {
+  const data = boardSketch(board);
+  const view = useDrawingView(MAP_VIEW);
+  const edits = useMapEdits(board.id);
+  const [tool, setTool] = useState<PlanTool>("select");
+  const [floorPick, setFloorPick] = useState("");
+  const [chosen, choose] = useState<PlanRef | null>(null);
+  const [change, preview] = useState<{ readonly make: MapChange } | null>(null);
+  const [grid, setGrid] = useState<PlanSession["grid"]>({ meters: 0.5, isMagnetic: true, isShown: true });
+  const [itemKind, setItemKind] = useState<PlanSession["itemKind"]>("chair");
+  const [image, setImage] = useState<ImageToPlace | null>(null);
+  const [newLabelId, setNewLabelId] = useState<string>();
+  const stage = useRef<HTMLDivElement>(null);
+  const shown = useMemo(() => change?.make(data) ?? data, [change, data]);
+  const urls = useAssetUrls(data.plan.floors.flatMap(({ images }) => images.map(({ assetId }) => assetId)));
+  const floor = findFloor(shown.plan, floorPick);
+  const { widthMeters } = shown;
+  const site = useMemo(() => ({ floorId: floor.id, widthMeters }), [floor.id, widthMeters]);
+
+  function chooseFloor(id: string): void {
+    setFloorPick(id);
+    choose(null);
+  }
+
+  useLayoutEffect(() => takeFreeKeyboard(stage.current), []);
+
+  const session: PlanSession = {
+    ...{ data, shown, site, floor, chooseFloor, tool, setTool, chosen, choose },
+    ...{ grid, setGrid, itemKind, setItemKind, image, setImage, newLabelId, setNewLabelId },
+    edit: (make, key) => edits.edit(onPlan(make), key),
+    editAll: edits.edit,
+    preview: (make) => preview(make && { make: onPlan(make) }),
+  };
+  const leaving = (go: () => void) => () => {
+    choose(null);
+    go();
+  };
+  const tabs = shown.plan.floors.map(({ id, name }) => ({ value: id, text: name }));
+
+  return (
+    <MapDesk
+      label={t("boards.plan.label", { name: board.name })}
+      panelLabel={t("boards.plan.panel")}
+      panel={<PlanPanel session={session} />}
+      view={view}
+      edits={{ ...edits, undo: leaving(edits.undo), redo: leaving(edits.redo) }}
+      toolsLabel={t("boards.sketch.tools")}
+      tools={PLAN_TOOLS}
+      tool={tool}
+      onTool={(next) => {
+        setTool(next);
+        stage.current?.focus({ preventScroll: true }); // the keys belong to the drawing now
+      }}
+      lead={
+        <>
+          <Tabs label={t("boards.plan.floors")} tabs={tabs} value={floor.id} onChange={chooseFloor} />
+          <IconButton disabled={tabs.length === MAX_FLOORS} onClick={addAbove}>
+            {t("boards.plan.addFloor")}
+          </IconButton>
+          <ToolRule />
+        </>
+      }
+      strip={<ToolHint>{hintOf(tool)}</ToolHint>}
+    >
+      <PlanStage ref={stage} session={session} view={view} urls={urls} />
+    </MapDesk>
+  );
+
+  function addAbove(): void {
+    const id = newId();
+    session.edit((plan) => addFloor(plan, "", id));
+    chooseFloor(id);
+  }
+}
+
+function onPlan(make: PlanChange): MapChange {
+  return (data) => {
+    const plan = make(data.plan);
+    return plan === data.plan ? data : { ...data, plan };
+  };
+}

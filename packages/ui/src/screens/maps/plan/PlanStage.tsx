@@ -1,0 +1,349 @@
+import {
+  alignWith,
+  buildFloor,
+  buildRoom,
+  buildWall,
+  clamp,
+  dragHandle,
+  type Floor,
+  findFloor,
+  gridStep,
+  insertPlanPoint,
+  movePlanItem,
+  movePlanPoint,
+  type NewThing,
+  nearestWall,
+  newId,
+  type Plan,
+  type PlanRef,
+  type Point,
+  placeThing,
+  removePlanItem,
+  removePlanPoint,
+  SKETCH_H,
+  SKETCH_W,
+  snapFurniture,
+  snapToFloor,
+  snapValue,
+  turnQuarter,
+} from "@marlevo/core";
+import { type DrawingView, type Handle, type ScreenPoint, startDrag } from "@marlevo/kit";
+import { type KeyboardEvent, type MouseEvent, type PointerEvent, type Ref, useMemo, useRef, useState } from "react";
+import { t } from "../../../i18n/t";
+import { MapStage } from "../desk/MapStage";
+import { ChosenAids } from "./ChosenAids";
+import { DraftAids } from "./DraftAids";
+import { Grid } from "./drawing/Grid";
+import { PlanDrawing } from "./drawing/PlanDrawing";
+import { type PlanChange, type PlanSession, parseRef } from "./planSession";
+import "../sketch/SketchStage.css";
+import "./PlanStage.css";
+import { isLineTool, isOpeningTool, isRoomTool } from "./tools";
+
+interface PlanStageProps {
+  readonly session: PlanSession;
+  readonly view: DrawingView;
+  readonly urls: ReadonlyMap<string, string>;
+  readonly ref: Ref<HTMLDivElement>;
+}
+
+/** The plan on its sheet, and what the pointer and the keys do to it. */
+export function PlanStage({ session, view, urls, ref }: PlanStageProps) {
+  const { shown, site, floor, tool, setTool, chosen, choose, edit, preview, grid, itemKind, image } = session;
+  /** The corners placed so far. They belong to the tool and the floor they were begun with. */
+  const [draft, setDraft] = useState<Draft>(NO_DRAFT);
+  const [aim, setAim] = useState<Aim>();
+  const lastAim = useRef<Point>(undefined);
+  const points = draft.tool === tool && draft.floorId === site.floorId ? draft.points : NO_DRAFT.points;
+  const last = points[points.length - 1];
+  const isBuilding = tool !== "select" && tool !== "hand";
+  const hasCursor = isBuilding && aim?.by === "keyboard";
+  const savedFloor = findFloor(session.data.plan, site.floorId);
+  const squares = gridStep(site.widthMeters, grid.meters);
+  const step = grid.isMagnetic ? squares : 0;
+
+  function pointAt({ clientX, clientY }: ScreenPoint): Point {
+    return view.toDrawing({ clientX, clientY });
+  }
+
+  /** `except` is where a dragged corner was: it must not hold itself back. */
+  function snapped(point: Point, except?: Point): Point {
+    return snapToFloor(savedFloor, point, { step, reach: 10 * view.unitsPerPx, except });
+  }
+
+  function isNear(a: Point, b: Point, reachPx: number): boolean {
+    return Math.hypot(a[0] - b[0], a[1] - b[1]) < reachPx * view.unitsPerPx;
+  }
+
+  function setPoints(next: readonly Point[]): void {
+    setDraft({ tool, floorId: site.floorId, points: next });
+  }
+
+  /** The saved plan stays as it is until the author lets go. */
+  function drag(press: PointerEvent, thresholdPx: number, toChange: (pointer: PointerLike) => PlanChange): void {
+    press.stopPropagation();
+    let change: PlanChange | undefined;
+    const show = (pointer: PointerLike) => {
+      change = toChange(pointer);
+      preview(change);
+    };
+    if (thresholdPx === 0) show(press);
+    startDrag(press, {
+      thresholdPx,
+      onMove: (_, pointer) => show(pointer),
+      onDrop() {
+        preview(null);
+        if (change) edit(change);
+      },
+      onCancel: () => preview(null),
+    });
+  }
+
+  function pickUp(press: PointerEvent): void {
+    const { vertex, mid, item } = findMarks(press);
+    const { floorId } = site;
+    const from = pointAt(press);
+    if (chosen && vertex !== undefined) {
+      if (press.shiftKey) {
+        press.stopPropagation();
+        edit((plan) => removePlanPoint(plan, floorId, chosen, vertex));
+        return;
+      }
+      const corner = cornerOf(savedFloor, chosen, vertex);
+      drag(press, 1, (pointer) => {
+        const to = snapped(pointAt(pointer), corner);
+        return (plan) => movePlanPoint(plan, floorId, chosen, vertex, ...to);
+      });
+    } else if (chosen && mid !== undefined) {
+      drag(press, 0, (pointer) => {
+        const to = pointer === press ? from : snapped(pointAt(pointer));
+        return (plan) => insertPlanPoint(plan, floorId, chosen, mid, ...to);
+      });
+    } else {
+      choose(item ?? null);
+      if (!item) return;
+      drag(press, 3, (pointer) => {
+        const [x, y] = pointAt(pointer);
+        const [right, down] = [snapValue(x - from[0], step), snapValue(y - from[1], step)];
+        return (plan) => movePlanItem(plan, floorId, item, right, down);
+      });
+    }
+  }
+
+  function pull(ref: PlanRef, handle: Handle | "rot", press: PointerEvent): void {
+    const from = pointAt(press);
+    drag(press, 2, (pointer) => {
+      const way = { handle, from, to: pointAt(pointer), shift: pointer.shiftKey };
+      return (plan) => dragHandle(plan, site.floorId, ref, way);
+    });
+  }
+
+  function drawRoom(press: PointerEvent): void {
+    const from = snapped(pointAt(press));
+    let to = from;
+    startDrag(press, {
+      onMove(_, pointer) {
+        to = snapped(pointAt(pointer));
+        setPoints([from]);
+        setAim({ point: to, by: "pointer" });
+      },
+      onDrop: () => closeRoom(from, to),
+      onCancel: () => setDraft(NO_DRAFT),
+    });
+  }
+
+  function closeRoom(from: Point, to: Point): void {
+    put((plan, id) => buildRoom(plan, site, from, to, tool === "roundRoom", id), "room");
+    setDraft(NO_DRAFT);
+  }
+
+  function put(add: (plan: Plan, id: string) => Plan, type: PlanRef["type"]): void {
+    const id = newId();
+    edit((plan) => add(plan, id));
+    choose({ type, id });
+    if (type === "label") session.setNewLabelId(id);
+    setAim(undefined);
+  }
+
+  /** With too few points nothing was drawn. */
+  function finish(line: readonly Point[]): void {
+    setDraft(NO_DRAFT);
+    setAim(undefined);
+    if (tool === "wall" && line.length >= 2) put((plan, id) => buildWall(plan, site, line, id), "wall");
+    if (tool === "floor" && line.length >= 3) put((plan, id) => buildFloor(plan, site, line, id), "room");
+  }
+
+  function addPoint(point: Point): void {
+    const closes = tool === "floor" && points.length >= 3 && points[0] && isNear(point, points[0], 12);
+    if (closes || (last && isNear(point, last, 9))) finish(points);
+    else setPoints([...points, point]);
+  }
+
+  /** What a single press builds, wherever it comes from. */
+  function build(point: Point, shift: boolean): void {
+    const place = (thing: NewThing, at: Point) => put((plan, id) => placeThing(plan, site, thing, at, id), thing.type);
+    if (isLineTool(tool)) addPoint(shift ? alignWith(last, snapped(point)) : snapped(point));
+    else if (isOpeningTool(tool)) {
+      const reach = reachOfWalls(view);
+      const isOnWall = nearestWall(floor, ...point, reach) !== null;
+      place({ type: "opening", kind: tool, reach }, isOnWall ? point : snapped(point));
+    } else if (tool === "stairs") place({ type: "stairs" }, snapped(point));
+    else if (tool === "item") place({ type: "item", kind: itemKind }, snapFurniture(point, step));
+    else if (tool === "image" && image) place({ type: "image", ...image }, snapFurniture(point, step));
+    else if (tool === "label") {
+      place({ type: "label", text: t("boards.plan.newLabel") }, snapped(point));
+      setTool("select"); // its name is written at once
+    }
+  }
+
+  function onPointerDown(press: PointerEvent): void {
+    if (press.button !== 0) return;
+    if (tool === "select") pickUp(press);
+    else if (isRoomTool(tool)) drawRoom(press);
+  }
+
+  function onClick(click: MouseEvent): void {
+    if (click.detail <= 1 || isLineTool(tool)) build(pointAt(click), click.shiftKey);
+  }
+
+  /** Builds where the keyboard's cross stands, or shows it first. */
+  function onEnter(): void {
+    if (!hasCursor && points.length > 0) finish(points);
+    else if (!hasCursor || !aim) showCursor();
+    else {
+      lastAim.current = aim.point;
+      if (!isRoomTool(tool)) build(aim.point, false);
+      else if (last) closeRoom(last, snapped(aim.point));
+      else setPoints([snapped(aim.point)]);
+    }
+  }
+
+  function showCursor(): void {
+    const { x, y, width, height } = view.box;
+    choose(null);
+    setAim({ point: snapped(lastAim.current ?? [x + width / 2, y + height / 2]), by: "keyboard" });
+  }
+
+  function moveCursor(right: number, down: number): void {
+    if (!aim) return;
+    const [x, y] = [clamp(aim.point[0] + right, 0, SKETCH_W), clamp(aim.point[1] + down, 0, SKETCH_H)];
+    view.reveal({ x, y, width: 0, height: 0 });
+    setAim({ point: [x, y], by: "keyboard" });
+  }
+
+  function onArrow([right, down]: Point, shift: boolean): boolean {
+    const far = (step || 4 * Math.max(view.unitsPerPx, 0.25)) * (shift ? 5 : 1);
+    if (hasCursor) moveCursor(right * far, down * far);
+    else if (chosen && points.length === 0) {
+      edit((plan) => movePlanItem(plan, site.floorId, chosen, right * far, down * far));
+    } else if (isBuilding) showCursor();
+    else return false;
+    return true;
+  }
+
+  function onKeyDown(key: KeyboardEvent): void {
+    if (key.ctrlKey || key.metaKey || key.altKey) return;
+    const isFree = chosen !== null && points.length === 0;
+    const way = WAYS[key.key];
+    if (way) {
+      if (!onArrow(way, key.shiftKey)) return;
+    } else if (key.key === "Escape" && (points.length > 0 || hasCursor)) {
+      setDraft(NO_DRAFT);
+      if (points.length === 0) setAim(undefined);
+    } else if (key.key === "Escape" && chosen) choose(null);
+    else if (key.key === "Escape" && tool !== "select") setTool("select");
+    else if (key.key === "Enter" && isBuilding) onEnter();
+    else if (key.key === "Backspace" && points.length > 0) setPoints(points.slice(0, -1));
+    else if ((key.key === "Delete" || key.key === "Backspace") && isFree) {
+      edit((plan) => removePlanItem(plan, site.floorId, chosen));
+      choose(null);
+    } else if (key.key.toLowerCase() === "r" && isFree) edit((plan) => turnQuarter(plan, site.floorId, chosen));
+    else return;
+    key.preventDefault();
+    key.stopPropagation();
+  }
+
+  const squaresShown = useMemo(
+    () => (grid.isShown ? <Grid view={view} step={squares} /> : undefined),
+    [grid.isShown, view, squares],
+  );
+  return (
+    <MapStage
+      ref={ref}
+      view={view}
+      aria-label={t("boards.plan.canvas")}
+      hand={tool === "select" ? "ground" : tool === "hand" ? "everywhere" : "never"}
+      className={isBuilding ? "mlv-sketch--drawing" : undefined}
+      drawn={shown}
+      drawing={<PlanDrawing data={shown} floorId={site.floorId} urls={urls} grid={squaresShown} />}
+      widthMeters={site.widthMeters}
+      onPointerDown={onPointerDown}
+      onPointerMove={(pointer) => {
+        if (isOpeningTool(tool) || (isLineTool(tool) && last)) setAim({ point: pointAt(pointer), by: "pointer" });
+      }}
+      onPointerLeave={() => aim?.by === "pointer" && setAim(undefined)}
+      onClick={onClick}
+      onKeyDown={onKeyDown}
+    >
+      {chosen && (
+        <ChosenAids session={session} chosen={chosen} view={view} canReshape={tool === "select"} onGrab={pull} />
+      )}
+      <DraftAids
+        tool={tool}
+        points={points}
+        aim={aim && (isOpeningTool(tool) ? onWall(floor, aim.point, reachOfWalls(view)) : snapped(aim.point))}
+        hasCursor={hasCursor}
+        widthMeters={site.widthMeters}
+      />
+    </MapStage>
+  );
+}
+
+type PointerLike = ScreenPoint & { readonly shiftKey: boolean };
+
+interface Draft {
+  readonly tool: string;
+  readonly floorId: string;
+  readonly points: readonly Point[];
+}
+
+const NO_DRAFT: Draft = { tool: "", floorId: "", points: [] };
+
+/** Where the next press would build. The arrow keys move it too. */
+interface Aim {
+  readonly point: Point;
+  readonly by: "pointer" | "keyboard";
+}
+
+const WAYS: Readonly<Record<string, Point>> = {
+  ArrowLeft: [-1, 0],
+  ArrowRight: [1, 0],
+  ArrowUp: [0, -1],
+  ArrowDown: [0, 1],
+};
+
+/** How near a door has to be dropped to sit in a wall. */
+function reachOfWalls({ unitsPerPx }: DrawingView): number {
+  return 28 * Math.max(1, unitsPerPx);
+}
+
+function onWall(floor: Floor, point: Point, reach: number): Point {
+  return nearestWall(floor, ...point, reach)?.point ?? point;
+}
+
+function cornerOf(floor: Floor, { type, id }: PlanRef, index: number): Point | undefined {
+  const lines: readonly { readonly id: string; readonly points: readonly Point[] }[] =
+    type === "wall" ? floor.walls : floor.rooms;
+  return lines.find((line) => line.id === id)?.points[index];
+}
+
+/** What lies under the pointer: a corner of the chosen wall or room, the middle between two, or a thing. */
+function findMarks({ target }: { readonly target: EventTarget }) {
+  const { vertex, mid, item } =
+    (target as Element).closest<SVGElement>("[data-vertex], [data-mid], [data-item]")?.dataset ?? {};
+  return {
+    vertex: vertex === undefined ? undefined : Number(vertex),
+    mid: mid === undefined ? undefined : Number(mid),
+    item: parseRef(item),
+  };
+}

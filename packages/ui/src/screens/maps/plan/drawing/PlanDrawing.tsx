@@ -1,0 +1,113 @@
+import {
+  type Floor,
+  findFloor,
+  nearestWall,
+  newWallThickness,
+  type Opening,
+  SKETCH_H,
+  SKETCH_W,
+  type SketchData,
+} from "@marlevo/core";
+import { memo, type ReactNode, type Ref } from "react";
+import { TEXT_INK as INK } from "../../sketch/drawing/inks";
+import { PlacedImage } from "../../sketch/drawing/PlacedImage";
+import { Furniture } from "./Furniture";
+import { OpeningShape } from "./OpeningShape";
+import { roomPath, wallPath } from "./outlinePaths";
+import { PlanPatterns } from "./PlanPatterns";
+import { PlanText } from "./PlanText";
+import { RoomName, RoomShape } from "./RoomShape";
+import { StairsShape } from "./StairsShape";
+import { WallShape } from "./WallShape";
+
+export interface PlanDrawingProps {
+  readonly data: SketchData;
+  readonly floorId: string;
+  /** The addresses of the pictures by their assets. */
+  readonly urls: ReadonlyMap<string, string>;
+  /** Lies on the ground, under the building, and stays out of an exported picture. */
+  readonly grid?: ReactNode;
+  readonly ref?: Ref<SVGSVGElement>;
+}
+
+/**
+ * One floor as it lies on the sheet and goes into the exported picture, the one below shining through.
+ * All that it looks like stands in its own attributes, so that a copy looks the same anywhere.
+ */
+export const PlanDrawing = memo(function PlanDrawing({ data, floorId, urls, grid, ref }: PlanDrawingProps) {
+  const { plan, widthMeters, sea } = data;
+  const floor = findFloor(plan, floorId);
+  const below = plan.floors[plan.floors.indexOf(floor) - 1];
+  return (
+    <svg
+      ref={ref}
+      viewBox={`0 0 ${SKETCH_W} ${SKETCH_H}`}
+      style={{ position: "absolute", inset: 0, width: "100%", height: "100%" }}
+      aria-hidden="true"
+    >
+      <PlanPatterns />
+      <rect width={SKETCH_W} height={SKETCH_H} fill={sea} />
+      <g data-export-skip="" pointerEvents="none">
+        {grid}
+        {below && <FloorBelow floor={below} />}
+      </g>
+      {floor.rooms.map((room) => (
+        <RoomShape key={room.id} room={room} />
+      ))}
+      {floor.walls.map((wall) => (
+        <WallShape key={wall.id} wall={wall} />
+      ))}
+      {floor.openings.map((opening) => (
+        <OpeningShape key={opening.id} opening={opening} thick={thicknessAt(floor, opening, widthMeters)} />
+      ))}
+      {floor.stairs.map((stairs) => (
+        <StairsShape key={stairs.id} stairs={stairs} />
+      ))}
+      {floor.images.map((image) => (
+        <PlacedImage key={image.id} image={image} url={urls.get(image.assetId)} />
+      ))}
+      {floor.items.map((item) => (
+        <Furniture key={item.id} item={item} widthMeters={widthMeters} />
+      ))}
+      {floor.rooms.map((room) => room.name && <RoomName key={room.id} room={room} widthMeters={widthMeters} />)}
+      {floor.labels.map(({ id, x, y, angle, fontSize, text }) => (
+        <PlanText
+          key={id}
+          data-item={`label:${id}`}
+          x={x}
+          y={y}
+          size={fontSize}
+          transform={`rotate(${angle} ${x} ${y})`}
+        >
+          {text}
+        </PlanText>
+      ))}
+    </svg>
+  );
+});
+
+const FloorBelow = memo(function FloorBelow({ floor }: { readonly floor: Floor }) {
+  return (
+    <g opacity={0.22}>
+      {floor.rooms.map((room) => (
+        <path key={room.id} d={roomPath(room)} fill={INK} fillOpacity={0.08} />
+      ))}
+      {floor.walls.map((wall) => (
+        <path
+          key={wall.id}
+          d={wallPath(wall)}
+          fill="none"
+          stroke={INK}
+          strokeWidth={wall.thickness}
+          strokeLinecap="square"
+        />
+      ))}
+    </g>
+  );
+});
+
+function thicknessAt(floor: Floor, { x, y }: Opening, widthMeters: number): number {
+  const wallId = nearestWall(floor, x, y, 6)?.wallId;
+  const wall = floor.walls.find(({ id }) => id === wallId);
+  return wall?.thickness ?? Math.max(6, newWallThickness(widthMeters));
+}

@@ -1,0 +1,58 @@
+import type { PlanRef } from "@marlevo/core";
+import { useCallback, useEffect, useRef } from "react";
+import { useController, useProject } from "../../../../state/useProject";
+import { loadImageSize } from "../../desk/loadImageSize";
+import { MapImagePicker } from "../../desk/MapImagePicker";
+import type { PlanSession } from "../planSession";
+import { FloorSection } from "./FloorSection";
+import { PlanPalette } from "./PlanPalette";
+import "./PlanPanel.css";
+import { PlanStories } from "./PlanStories";
+import { PlanThings } from "./PlanThings";
+import { ThingDetails } from "./ThingDetails";
+import { WholePlan } from "./WholePlan";
+
+/** All that can be said about a plan, and everything on it without the pointer. */
+export function PlanPanel({ session }: { readonly session: PlanSession }) {
+  const { data, site, tool, setTool, chosen, choose, itemKind, setItemKind, image } = session;
+  const details = useRef<HTMLElement>(null);
+  const pickImage = usePickImage(session);
+  const chosenId = chosen?.id;
+  // Placing leaves the palette under the pointer.
+  useEffect(() => {
+    if (chosenId && tool === "select") details.current?.scrollIntoView({ block: "nearest" });
+  }, [chosenId, tool]);
+  const chooseFromList = useCallback(
+    (ref: PlanRef) => {
+      setTool("select");
+      choose(ref);
+    },
+    [setTool, choose],
+  );
+  return (
+    <>
+      {tool === "item" && <PlanPalette value={itemKind} onPick={setItemKind} />}
+      {tool === "image" && <MapImagePicker value={image?.assetId ?? null} onPick={pickImage} />}
+      <ThingDetails session={session} details={details} />
+      <FloorSection session={session} />
+      <WholePlan session={session} />
+      <PlanStories session={session} />
+      <PlanThings plan={data.plan} site={site} chosen={chosen} onChoose={chooseFromList} />
+    </>
+  );
+}
+
+/** A picture can be placed at once, as a square until its proportions are known. */
+function usePickImage({ setImage }: PlanSession): (assetId: string) => void {
+  const { host } = useController();
+  const assets = useProject((state) => state.assets);
+  return (assetId) => {
+    const name = assets.find(({ id }) => id === assetId)?.name ?? "";
+    setImage(() => ({ assetId, name, aspect: 1 }));
+    void loadImageSize(host, assetId).then((size) => {
+      if (!size) return;
+      const aspect = size.width / size.height;
+      setImage((now) => (now?.assetId === assetId ? { ...now, aspect } : now)); // or the author picked another one
+    });
+  };
+}

@@ -1,0 +1,55 @@
+import type { Floor, FurnitureKind, Plan, PlanRef, Site, SketchData } from "@marlevo/core";
+import type { MapChange } from "../desk/useMapEdits";
+import type { PlanTool } from "./tools";
+
+export type PlanChange = (plan: Plan) => Plan;
+
+/** What the drawing and the panel of an open floor plan both see and do. */
+export interface PlanSession {
+  /** The plan as it is saved. */
+  readonly data: SketchData;
+  /** The same with whatever is being dragged. */
+  readonly shown: SketchData;
+  /** The floor in sight, and how wide the plan is. */
+  readonly site: Site;
+  readonly floor: Floor;
+  readonly chooseFloor: (id: string) => void;
+  readonly tool: PlanTool;
+  readonly setTool: (tool: PlanTool) => void;
+  readonly chosen: PlanRef | null;
+  readonly choose: (ref: PlanRef | null) => void;
+  readonly edit: (change: PlanChange, key?: string) => void;
+  readonly editAll: (change: MapChange, key?: string) => void;
+  /** Shows a change without saving it, or the saved plan again. */
+  readonly preview: (change: PlanChange | null) => void;
+  readonly grid: PlanGrid;
+  readonly setGrid: (grid: PlanGrid) => void;
+  /** What the next press of a tool places. */
+  readonly itemKind: FurnitureKind;
+  readonly setItemKind: (kind: FurnitureKind) => void;
+  readonly image: ImageToPlace | null;
+  readonly setImage: (next: (now: ImageToPlace | null) => ImageToPlace | null) => void;
+  /** The text that was just placed is written at once. */
+  readonly newLabelId: string | undefined;
+  readonly setNewLabelId: (id: string) => void;
+}
+
+/** A picture of the project that is ready to be placed. */
+export interface ImageToPlace {
+  readonly assetId: string;
+  readonly name: string;
+  /** Its width divided by its height. */
+  readonly aspect: number;
+}
+
+export interface PlanGrid {
+  readonly meters: number;
+  readonly isMagnetic: boolean;
+  readonly isShown: boolean;
+}
+
+/** What a press on the drawing or a line of the list means. */
+export function parseRef(text: string | undefined): PlanRef | undefined {
+  const [, type, id] = text?.match(/^(wall|room|opening|stairs|item|image|label):(.+)$/s) ?? [];
+  return type && id ? { type: type as PlanRef["type"], id } : undefined;
+}
