@@ -46,14 +46,14 @@ function Swatches({ editor, kind }: { readonly editor: Editor; readonly kind: Wo
   const current = useEditorValue(editor, (open) => activeWorkColor(open, kind));
   return (
     <Field group label={t(`workMarks.${kind}`)}>
-      <div className="mlv-swatches">
+      <div className="mlv-work-colors">
         {WORK_COLORS.map((color) => {
           const name = t(`workMarks.colors.${color}`);
           return (
             <button
               key={color}
               type="button"
-              className="mlv-swatch"
+              className="mlv-work-color"
               aria-label={t(`workMarks.${kind}Color`, { color: name })}
               aria-pressed={color === current}
               title={name}

@@ -1,7 +1,8 @@
-import { type BoardKind, boardsOfKind } from "@marlevo/core";
+import { type BoardKind, boardsOfKind, mapTrail } from "@marlevo/core";
 import { useEffect } from "react";
 import { rememberMap } from "../../../state/recentMaps";
 import { useProject } from "../../../state/useProject";
+import { MapTrail } from "../../maps/MapTrail";
 import { BoardList } from "./BoardList";
 import { BOARD_EDITORS } from "./boardEditors";
 import { OpenBoard } from "./OpenBoard";
@@ -16,10 +17,8 @@ export interface BoardsSectionProps {
 /** The maps, trees, networks or timelines of the project, or the one that is open. */
 export function BoardsSection({ kind, foundId = null }: BoardsSectionProps) {
   const projectId = useProject((state) => state.manifest?.id) ?? "";
-  const boards = boardsOfKind(
-    useProject((state) => state.boards),
-    kind,
-  );
+  const all = useProject((state) => state.boards);
+  const boards = boardsOfKind(all, kind);
   const [openId, setOpenId] = useOpenBoard(kind, foundId);
   const Editor = BOARD_EDITORS[kind];
   const open = Editor && boards.find(({ id }) => id === openId);
@@ -30,7 +29,12 @@ export function BoardsSection({ kind, foundId = null }: BoardsSectionProps) {
 
   if (!open) return <BoardList kind={kind} boards={boards} onOpen={setOpenId} />;
   return (
-    <OpenBoard key={open.id} board={open} onClose={() => setOpenId(null)}>
+    <OpenBoard
+      key={open.id}
+      board={open}
+      onClose={() => setOpenId(null)}
+      trail={mapId && <MapTrail trail={mapTrail(all, mapId)} onOpen={setOpenId} />}
+    >
       <Editor boardId={open.id} onOpenBoard={setOpenId} />
     </OpenBoard>
   );

@@ -7,12 +7,14 @@ import { useController } from "../../../state/useProject";
 export interface OpenBoardProps {
   readonly board: Board;
   readonly onClose: () => void;
+  /** Stands before the name. */
+  readonly trail?: ReactNode;
   /** Its editor. */
   readonly children: ReactNode;
 }
 
 /** A board under its name. */
-export function OpenBoard({ board: { id, name }, onClose, children }: OpenBoardProps) {
+export function OpenBoard({ board: { id, name }, onClose, trail, children }: OpenBoardProps) {
   const { boards } = useController();
   const draft = useDraft<HTMLInputElement>(name, (typed) => void boards.rename(id, typed));
   const box = useRef<HTMLElement>(null);
@@ -26,6 +28,7 @@ export function OpenBoard({ board: { id, name }, onClose, children }: OpenBoardP
         <Button kind="link" onClick={onClose}>
           {t("boards.back")}
         </Button>
+        {trail}
         <TextInput
           own
           className="mlv-name mlv-name--large"

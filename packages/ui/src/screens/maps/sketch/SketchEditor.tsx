@@ -8,11 +8,14 @@ import { MapDesk, ToolHint } from "../desk/MapDesk";
 import { MAP_VIEW } from "../desk/MapStage";
 import { useAssetUrls } from "../desk/useAssetUrls";
 import { type MapChange, useMapEdits } from "../desk/useMapEdits";
+import type { ImageToPlace } from "../desk/usePickImage";
 import { BrushOptions, FIRST_BRUSH } from "./BrushOptions";
+import { MapFonts } from "./panel/FontField";
 import { SketchPanel } from "./panel/SketchPanel";
-import { type ImageToPlace, SketchStage } from "./SketchStage";
+import { SketchStage } from "./SketchStage";
 import type { SketchSession } from "./sketchSession";
 import { isPathTool, isShapeTool, SKETCH_TOOLS, type SketchTool } from "./tools";
+import { useMapFonts } from "./useMapFonts";
 
 interface SketchEditorProps {
   readonly board: Board;
@@ -44,32 +47,36 @@ export function SketchEditor({ board, onOpenBoard }: SketchEditorProps) {
     go();
   };
 
+  const fonts = useMapFonts(data);
+
   return (
-    <MapDesk
-      label={t("boards.sketch.label", { name: board.name })}
-      panelLabel={t("boards.sketch.panel")}
-      panel={
-        <SketchPanel
-          board={board}
-          session={session}
-          markKind={markKind}
-          onMarkKind={setMarkKind}
-          image={image}
-          onImage={setImage}
-        />
-      }
-      view={view}
-      edits={{ ...edits, undo: leaving(edits.undo), redo: leaving(edits.redo) }}
-      toolsLabel={t("boards.sketch.tools")}
-      tools={SKETCH_TOOLS}
-      tool={tool}
-      onTool={setTool}
-      strip={
-        tool === "brush" ? <BrushOptions brush={brush} onChange={setBrush} /> : <ToolHint>{hintOf(tool)}</ToolHint>
-      }
-    >
-      <SketchStage session={session} view={view} markKind={markKind} image={image} urls={urls} />
-    </MapDesk>
+    <MapFonts value={fonts}>
+      <MapDesk
+        label={t("boards.sketch.label", { name: board.name })}
+        panelLabel={t("boards.sketch.panel")}
+        panel={
+          <SketchPanel
+            board={board}
+            session={session}
+            markKind={markKind}
+            onMarkKind={setMarkKind}
+            image={image}
+            onImage={setImage}
+          />
+        }
+        view={view}
+        edits={{ ...edits, undo: leaving(edits.undo), redo: leaving(edits.redo) }}
+        toolsLabel={t("boards.sketch.tools")}
+        tools={SKETCH_TOOLS}
+        tool={tool}
+        onTool={setTool}
+        strip={
+          tool === "brush" ? <BrushOptions brush={brush} onChange={setBrush} /> : <ToolHint>{hintOf(tool)}</ToolHint>
+        }
+      >
+        <SketchStage session={session} view={view} markKind={markKind} image={image} urls={urls} />
+      </MapDesk>
+    </MapFonts>
   );
 }
 

@@ -24,6 +24,7 @@ import { type KeyboardEvent, type MouseEvent, type PointerEvent, useState } from
 import { t } from "../../../i18n/t";
 import { MapStage } from "../desk/MapStage";
 import type { MapChange } from "../desk/useMapEdits";
+import type { ImageToPlace } from "../desk/usePickImage";
 import { ChosenAids } from "./ChosenAids";
 import { DraftAids } from "./DraftAids";
 import { SketchDrawing } from "./drawing/SketchDrawing";
@@ -31,14 +32,6 @@ import { parseRef, type SketchSession } from "./sketchSession";
 import "./SketchStage.css";
 import { isPathTool, isShapeTool } from "./tools";
 import { useCalmDrawing } from "./useCalmDrawing";
-
-/** A picture of the project that is ready to be placed. */
-export interface ImageToPlace {
-  readonly assetId: string;
-  readonly name: string;
-  /** Its width divided by its height. */
-  readonly aspect: number;
-}
 
 interface SketchStageProps {
   readonly session: SketchSession;

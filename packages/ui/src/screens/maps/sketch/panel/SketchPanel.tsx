@@ -1,7 +1,14 @@
-import type { Board, MarkKind } from "@marlevo/core";
-import type { ImageToPlace } from "../SketchStage";
+import type { Board, MarkKind, SketchRef } from "@marlevo/core";
+import { useCallback } from "react";
+import { MapImagePicker } from "../../desk/MapImagePicker";
+import { type ImageToPlace, usePickImage } from "../../desk/usePickImage";
+import { SketchPalette } from "../../glyphs/SketchPalette";
 import type { SketchSession } from "../sketchSession";
+import { ChosenDetails } from "./ChosenDetails";
+import { GroundSection } from "./GroundSection";
 import { ItemList } from "./ItemList";
+import "./SketchPanel.css";
+import { WholeMap } from "./WholeMap";
 
 interface SketchPanelProps {
   readonly board: Board;
@@ -9,20 +16,36 @@ interface SketchPanelProps {
   readonly markKind: MarkKind;
   readonly onMarkKind: (kind: MarkKind) => void;
   readonly image: ImageToPlace | null;
-  readonly onImage: (image: ImageToPlace) => void;
+  readonly onImage: Parameters<typeof usePickImage>[0];
 }
 
-export function SketchPanel({ session }: SketchPanelProps) {
-  const { data, nameOf, chosen, choose, setTool } = session;
-  return (
-    <ItemList
-      data={data}
-      nameOf={nameOf}
-      chosen={chosen}
-      onChoose={(ref) => {
-        setTool("select");
-        choose(ref);
-      }}
-    />
+/** All that can be said about a map, and everything on it without the pointer. */
+export function SketchPanel({ board, session, markKind, onMarkKind, image, onImage }: SketchPanelProps) {
+  const { data, nameOf, tool, setTool, chosen, choose } = session;
+  const pickImage = usePickImage(onImage);
+  const chooseFromList = useCallback(
+    (ref: SketchRef) => {
+      setTool("select");
+      choose(ref);
+    },
+    [setTool, choose],
   );
+  return (
+    <>
+      {(tool === "image" || tool === "mark") && (
+        <div key={tool} ref={bringIntoSight}>
+          {tool === "image" && <MapImagePicker value={image?.assetId ?? null} onPick={pickImage} />}
+          {tool === "mark" && <SketchPalette level={data.level} value={markKind} onPick={onMarkKind} />}
+        </div>
+      )}
+      <GroundSection session={session} />
+      <WholeMap session={session} />
+      <ChosenDetails board={board} session={session} />
+      <ItemList data={data} nameOf={nameOf} chosen={chosen} onChoose={chooseFromList} />
+    </>
+  );
+}
+
+function bringIntoSight(palette: HTMLElement | null): void {
+  palette?.scrollIntoView({ block: "start" });
 }
