@@ -229,6 +229,7 @@ export const boards = {
     items: "Elementos",
     noItems: "El mapa está vacío. Elige una herramienta y dibuja.",
     unnamed: "sin nombre",
+    full: "El mapa está lleno: ya no cabe nada más de esta clase.",
     kinds: {
       land: "Tierra",
       region: "Región",

@@ -7,8 +7,8 @@ import { useController } from "../../../state/useProject";
 export type MapChange = (data: SketchData) => SketchData;
 
 export interface MapEdits {
-  /** Changes under one `key` in quick succession are one step back. A change that changes nothing is none. */
-  readonly edit: (change: MapChange, key?: string) => void;
+  /** Changes under one `key` in quick succession are one step back. A change that changes nothing is none, and gives false. */
+  readonly edit: (change: MapChange, key?: string) => boolean;
   readonly undo: () => void;
   readonly redo: () => void;
   readonly canUndo: boolean;
@@ -41,10 +41,12 @@ export function useMapEdits(boardId: string): MapEdits {
   return {
     edit(change, key) {
       const before = read();
-      if (!before) return;
+      if (!before) return false;
       const after = change(before);
       const next = rememberEdit(history.current, { before, after, key, at: performance.now() });
-      if (next !== history.current) save(after, next);
+      if (next === history.current) return false;
+      save(after, next);
+      return true;
     },
     undo: () => go(undoEdit),
     redo: () => go(redoEdit),

@@ -5,25 +5,26 @@ interface DraftAidsProps {
   readonly points: readonly Point[];
   readonly free: readonly Point[] | undefined;
   readonly trail: readonly Point[] | undefined;
-  readonly hover: Point | undefined;
+  /** Where the next point would be. */
+  readonly aim: Point | undefined;
+  /** The arrow keys move it. */
+  readonly hasCross: boolean;
   /** A press on the first point closes the terrain. */
   readonly closes: boolean;
   readonly brush: Brush | undefined;
 }
 
 /** What is not yet on the map: a line on its way, and the brush. */
-export function DraftAids({ points, free, trail, hover, closes, brush }: DraftAidsProps) {
+export function DraftAids({ points, free, trail, aim, hasCross, closes, brush }: DraftAidsProps) {
   const look = brush?.mode === "subtract" ? "mlv-aid--cut" : "";
   return (
     <>
       {brush && trail && (
         <path className={`mlv-aid mlv-aid--trail ${look}`} d={trailPath(trail)} style={{ "--width": 2 * brush.size }} />
       )}
-      {brush && hover && (
-        <circle className={`mlv-aid mlv-aid--brush ${look}`} cx={hover[0]} cy={hover[1]} r={brush.size} />
-      )}
+      {brush && aim && <circle className={`mlv-aid mlv-aid--brush ${look}`} cx={aim[0]} cy={aim[1]} r={brush.size} />}
       {points.length > 0 && !free && (
-        <path className="mlv-aid mlv-aid--draft" d={straightPathD(hover ? [...points, hover] : points, false)} />
+        <path className="mlv-aid mlv-aid--draft" d={straightPathD(aim ? [...points, aim] : points, false)} />
       )}
       {free && <path className="mlv-aid mlv-aid--free" d={straightPathD(free, false)} />}
       {points.map(([x, y], place) => (
@@ -39,6 +40,12 @@ export function DraftAids({ points, free, trail, hover, closes, brush }: DraftAi
           cy={y}
         />
       ))}
+      {aim && hasCross && (
+        <g transform={`translate(${aim.join(" ")})`}>
+          <rect className="mlv-aid mlv-aid--across" />
+          <rect className="mlv-aid mlv-aid--down" />
+        </g>
+      )}
     </>
   );
 }

@@ -1,6 +1,6 @@
 import { type Board, boardSketch, drawnMaps, type MarkKind, type SketchMark, type SketchRef } from "@marlevo/core";
-import { useDrawingView } from "@marlevo/kit";
-import { useCallback, useMemo, useState } from "react";
+import { takeFreeKeyboard, useDrawingView } from "@marlevo/kit";
+import { useCallback, useLayoutEffect, useMemo, useRef, useState } from "react";
 import { t } from "../../../i18n/t";
 import { useProject } from "../../../state/useProject";
 import { useLinked } from "../../lore/boards/editor/useBoard";
@@ -33,11 +33,20 @@ export function SketchEditor({ board, onOpenBoard }: SketchEditorProps) {
   const [brush, setBrush] = useState(FIRST_BRUSH);
   const [markKind, setMarkKind] = useState<MarkKind>("town");
   const [image, setImage] = useState<ImageToPlace | null>(null);
+  const [problem, setProblem] = useState("");
+  const stage = useRef<HTMLDivElement>(null);
   const shown = useMemo(() => change?.make(data) ?? data, [change, data]);
   const urls = useAssetUrls(data.images.map(({ assetId }) => assetId));
 
+  useLayoutEffect(() => takeFreeKeyboard(stage.current), []);
+
+  function edit(make: MapChange, key?: string): boolean {
+    setProblem("");
+    return edits.edit(make, key);
+  }
+
   const session: SketchSession = {
-    ...{ data, shown, tool, setTool, chosen, choose, edit: edits.edit, brush },
+    ...{ data, shown, tool, setTool, chosen, choose, edit, brush, tell: setProblem },
     preview: (make) => preview(make && { make }),
     ...useMarks(),
     openMap: onOpenBoard,
@@ -69,12 +78,20 @@ export function SketchEditor({ board, onOpenBoard }: SketchEditorProps) {
         toolsLabel={t("boards.sketch.tools")}
         tools={SKETCH_TOOLS}
         tool={tool}
-        onTool={setTool}
+        onTool={(next) => {
+          setTool(next);
+          setProblem("");
+          stage.current?.focus({ preventScroll: true }); // the keys belong to the drawing now
+        }}
         strip={
-          tool === "brush" ? <BrushOptions brush={brush} onChange={setBrush} /> : <ToolHint>{hintOf(tool)}</ToolHint>
+          <>
+            {problem && <p role="alert">{problem}</p>}
+            {!problem && tool === "brush" && <BrushOptions brush={brush} onChange={setBrush} />}
+            {!problem && tool !== "brush" && <ToolHint>{hintOf(tool)}</ToolHint>}
+          </>
         }
       >
-        <SketchStage session={session} view={view} markKind={markKind} image={image} urls={urls} />
+        <SketchStage ref={stage} session={session} view={view} markKind={markKind} image={image} urls={urls} />
       </MapDesk>
     </MapFonts>
   );

@@ -12,17 +12,20 @@ import {
   movePoint,
   newId,
   type Point,
+  PolygonError,
   paintTerrain,
   removeItem,
   removePoint,
+  type SketchData,
   type SketchRef,
   simplifyPoints,
   transformItem,
 } from "@marlevo/core";
 import { type DrawingView, type Handle, type ScreenPoint, startDrag } from "@marlevo/kit";
-import { type KeyboardEvent, type MouseEvent, type PointerEvent, useState } from "react";
+import { type KeyboardEvent, type MouseEvent, type PointerEvent, type Ref, useState } from "react";
 import { t } from "../../../i18n/t";
 import { MapStage } from "../desk/MapStage";
+import { useAim } from "../desk/useAim";
 import type { MapChange } from "../desk/useMapEdits";
 import type { ImageToPlace } from "../desk/usePickImage";
 import { ChosenAids } from "./ChosenAids";
@@ -34,6 +37,7 @@ import { isPathTool, isShapeTool } from "./tools";
 import { useCalmDrawing } from "./useCalmDrawing";
 
 interface SketchStageProps {
+  readonly ref: Ref<HTMLDivElement>;
   readonly session: SketchSession;
   readonly view: DrawingView;
   readonly markKind: MarkKind;
@@ -42,15 +46,16 @@ interface SketchStageProps {
 }
 
 /** The map on its sheet, and what the pointer and the keys do to it. */
-export function SketchStage({ session, view, markKind, image, urls }: SketchStageProps) {
-  const { data, shown, tool, setTool, chosen, choose, edit, preview, brush, nameOf, mapOf, openMap } = session;
+export function SketchStage({ ref, session, view, markKind, image, urls }: SketchStageProps) {
+  const { data, shown, tool, setTool, chosen, choose, edit, tell, preview, brush, nameOf, mapOf, openMap } = session;
   const drawn = useCalmDrawing(session);
   /** The points placed so far, which belong to the tool they were begun with. */
   const [draft, setDraft] = useState<Draft>(NO_DRAFT);
-  const [hover, setHover] = useState<Point>();
+  const aim = useAim(view, tool);
   const points = draft.tool === tool ? draft.points : [];
   const free = draft.tool === tool ? draft.free : undefined;
   const isDrawing = isShapeTool(tool) || isPathTool(tool);
+  const isPlacing = tool !== "select" && tool !== "hand";
 
   function place({ clientX, clientY }: ScreenPoint): Point {
     return view.toDrawing({ clientX, clientY });
@@ -111,7 +116,7 @@ export function SketchStage({ session, view, markKind, image, urls }: SketchStag
     });
   }
 
-  function paint(press: PointerEvent): void {
+  function drawTrail(press: PointerEvent): void {
     let trail: readonly Point[] = [place(press)];
     const show = (next?: readonly Point[]) => setDraft({ ...NO_DRAFT, tool, trail: next });
     show(trail);
@@ -126,11 +131,20 @@ export function SketchStage({ session, view, markKind, image, urls }: SketchStag
       },
       onDrop() {
         show();
-        choose(null);
-        edit((map) => paintTerrain(map, brushStroke(trail, brush.size), brush.mode, brush.kind));
+        paint(trail);
       },
       onCancel: () => show(),
     });
+  }
+
+  function paint(trail: readonly Point[]): void {
+    choose(null);
+    try {
+      edit((map) => paintTerrain(map, brushStroke(trail, brush.size), brush.mode, brush.kind));
+    } catch (error) {
+      if (!(error instanceof PolygonError)) throw error;
+      tell(error.message);
+    }
   }
 
   function drawFreely(press: PointerEvent): void {
@@ -152,16 +166,20 @@ export function SketchStage({ session, view, markKind, image, urls }: SketchStag
   }
 
   function finish(line: readonly Point[]): void {
-    const id = newId();
     if (isShapeTool(tool) && line.length >= 3) {
-      edit((map) => addShape(map, { kind: tool, points: line }, id));
-      choose({ type: "shape", id });
+      add("shape", (map, id) => addShape(map, { kind: tool, points: line }, id));
     } else if (isPathTool(tool) && line.length >= 2) {
-      edit((map) => addPath(map, { kind: tool, points: line }, id));
-      choose({ type: "path", id });
+      add("path", (map, id) => addPath(map, { kind: tool, points: line }, id));
     } else return;
     setDraft(NO_DRAFT);
-    setHover(undefined);
+    aim.hide();
+  }
+
+  /** Puts a new thing on the map and chooses it. */
+  function add(type: SketchRef["type"], make: (map: SketchData, id: string) => SketchData): void {
+    const id = newId();
+    if (edit((map) => make(map, id))) choose({ type, id });
+    else tell(t("boards.sketch.full"));
   }
 
   function addPoint(point: Point): void {
@@ -173,21 +191,16 @@ export function SketchStage({ session, view, markKind, image, urls }: SketchStag
 
   /** What a single press puts on the map. */
   function put([x, y]: Point): void {
-    const id = newId();
     switch (tool) {
       case "mark":
-        edit((map) => addMark(map, { kind: markKind, x, y }, id));
-        choose({ type: "mark", id });
+        add("mark", (map, id) => addMark(map, { kind: markKind, x, y }, id));
         break;
       case "label":
-        edit((map) => addLabel(map, { x, y, text: t("boards.sketch.newLabel") }, id));
-        choose({ type: "label", id });
-        setTool("select");
+        add("label", (map, id) => addLabel(map, { x, y, text: t("boards.sketch.newLabel") }, id));
+        setTool("select"); // its text is written at once
         break;
       case "image":
-        if (!image) return;
-        edit((map) => addImage(map, { ...image, x, y, ...fitImageBox(260, image.aspect) }, id));
-        choose({ type: "image", id });
+        if (image) add("image", (map, id) => addImage(map, { ...image, x, y, ...fitImageBox(260, image.aspect) }, id));
         break;
       default:
         if (isDrawing) addPoint([x, y]);
@@ -197,7 +210,7 @@ export function SketchStage({ session, view, markKind, image, urls }: SketchStag
   function onPointerDown(press: PointerEvent): void {
     if (press.button !== 0) return;
     if (tool === "select") pickUp(press);
-    else if (tool === "brush") paint(press);
+    else if (tool === "brush") drawTrail(press);
     else if (isDrawing) drawFreely(press);
   }
 
@@ -212,21 +225,43 @@ export function SketchStage({ session, view, markKind, image, urls }: SketchStag
     if (mapId && (tool === "select" || tool === "hand")) openMap(mapId);
   }
 
+  /** Puts something where the cross is, or shows it first. */
+  function onEnter(): void {
+    if (!aim.isCross && points.length > 0) finish(points);
+    else if (!aim.isCross || !aim.at) {
+      choose(null);
+      aim.showCross();
+    } else if (tool === "brush") paint([aim.at]);
+    else {
+      if (!isDrawing) aim.hide(); // the arrows move what was just placed
+      put(aim.at);
+    }
+  }
+
+  function onArrow([right, down]: Point, shift: boolean): boolean {
+    const far = (shift ? 20 : 4) * Math.max(view.unitsPerPx, 0.25);
+    if (aim.isCross) aim.moveCross(right * far, down * far);
+    else if (chosen && points.length === 0) edit((map) => moveItem(map, chosen, right * far, down * far));
+    else if (isPlacing) aim.showCross();
+    else return false;
+    return true;
+  }
+
   function onKeyDown(key: KeyboardEvent): void {
     if (key.ctrlKey || key.metaKey || key.altKey) return;
     const way = WAYS[key.key];
-    if (key.key === "Escape" && points.length > 0) setDraft(NO_DRAFT);
+    if (way) {
+      if (!onArrow(way, key.shiftKey)) return;
+    } else if (key.key === "Escape" && points.length > 0) setDraft(NO_DRAFT);
+    else if (key.key === "Escape" && aim.isCross) aim.hide();
     else if (key.key === "Escape" && chosen) choose(null);
     else if (key.key === "Escape" && tool !== "select") setTool("select");
-    else if (key.key === "Enter" && points.length > 0) finish(points);
+    else if (key.key === "Enter" && isPlacing) onEnter();
     else if (key.key === "Backspace" && points.length > 0) {
       setDraft({ ...NO_DRAFT, tool, points: points.slice(0, -1) });
     } else if ((key.key === "Delete" || key.key === "Backspace") && chosen) {
       edit((map) => removeItem(map, chosen));
       choose(null);
-    } else if (way && chosen && points.length === 0) {
-      const step = (key.shiftKey ? 20 : 4) * Math.max(view.unitsPerPx, 0.25);
-      edit((map) => moveItem(map, chosen, way[0] * step, way[1] * step));
     } else return;
     key.preventDefault();
     key.stopPropagation();
@@ -234,18 +269,19 @@ export function SketchStage({ session, view, markKind, image, urls }: SketchStag
 
   return (
     <MapStage
+      ref={ref}
       view={view}
       aria-label={t("boards.sketch.canvas")}
       hand={tool === "select" ? "ground" : tool === "hand" ? "everywhere" : "never"}
-      className={tool === "select" || tool === "hand" ? undefined : "mlv-sketch--drawing"}
+      className={isPlacing ? "mlv-sketch--drawing" : undefined}
       drawn={drawn}
       drawing={<SketchDrawing data={drawn} nameOf={nameOf} mapOf={mapOf} urls={urls} />}
       widthMeters={shown.widthMeters}
       onPointerDown={onPointerDown}
       onPointerMove={(pointer) => {
-        if (points.length > 0 || tool === "brush") setHover(place(pointer));
+        if (points.length > 0 || tool === "brush") aim.follow(place(pointer));
       }}
-      onPointerLeave={() => setHover(undefined)}
+      onPointerLeave={() => aim.follow(undefined)}
       onClick={onClick}
       onDoubleClick={onDoubleClick}
       onKeyDown={onKeyDown}
@@ -255,7 +291,8 @@ export function SketchStage({ session, view, markKind, image, urls }: SketchStag
         points={points}
         free={free}
         trail={draft.trail}
-        hover={hover}
+        aim={isPlacing ? aim.at : undefined}
+        hasCross={aim.isCross}
         closes={isShapeTool(tool)}
         brush={tool === "brush" ? brush : undefined}
       />

@@ -13,7 +13,10 @@ export interface SketchSession {
   readonly setTool: (tool: SketchTool) => void;
   readonly chosen: SketchRef | null;
   readonly choose: (ref: SketchRef | null) => void;
-  readonly edit: (change: MapChange, key?: string) => void;
+  /** False when it changed nothing. */
+  readonly edit: (change: MapChange, key?: string) => boolean;
+  /** Says beside the tool why nothing happened. */
+  readonly tell: (problem: string) => void;
   /** Shows a change without saving it, or the saved map again. */
   readonly preview: (change: MapChange | null) => void;
   readonly brush: Brush;
