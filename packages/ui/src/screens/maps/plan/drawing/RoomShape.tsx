@@ -34,7 +34,7 @@ interface RoomNameProps {
 export const RoomName = memo(function RoomName({ room: { name, points }, widthMeters }: RoomNameProps) {
   const [xs, ys] = [points.map(([x]) => x), points.map(([, y]) => y)];
   const [width, height] = [Math.max(...xs) - Math.min(...xs), Math.max(...ys) - Math.min(...ys)];
-  const fitting = Math.min(width / name.length / LETTER_WIDTH, height / 6);
+  const fitting = Math.min(width / name.length / LETTER_WIDTH, height / 8);
   const [x, y] = middleOf(points);
   const size = Math.max(10, Math.min(0.8 * unitsPerMeter(widthMeters), fitting));
   return (
