@@ -18,17 +18,20 @@ export interface Site {
   readonly widthMeters: number;
 }
 
-/** A room between two corners, with its walls. One that is hardly larger than a point was not meant. */
+/** Two corners that are hardly apart were not meant as a room. */
+export function spansRoom(a: Point, b: Point): boolean {
+  return Math.min(Math.abs(b[0] - a[0]), Math.abs(b[1] - a[1])) >= 6;
+}
+
+/** A room between two corners, with its walls. */
 export function buildRoom(plan: Plan, site: Site, a: Point, b: Point, isRound: boolean, id = newId()): Plan {
-  if (Math.abs(b[0] - a[0]) < LEAST_ROOM || Math.abs(b[1] - a[1]) < LEAST_ROOM) return plan;
+  if (!spansRoom(a, b)) return plan;
   const points = isRound ? ellipsePoints(a, b) : rectPoints(a, b);
   const withRoom = addRoom(plan, site.floorId, { points, material: "wood", smooth: isRound }, id);
   if (withRoom === plan) return plan;
   const thickness = newWallThickness(site.widthMeters);
   return addWall(withRoom, site.floorId, { points: closedWall(points), thickness, smooth: isRound });
 }
-
-const LEAST_ROOM = 6;
 
 export function buildWall(plan: Plan, site: Site, points: readonly Point[], id = newId()): Plan {
   return addWall(plan, site.floorId, { points, thickness: newWallThickness(site.widthMeters) }, id);

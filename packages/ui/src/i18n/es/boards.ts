@@ -372,6 +372,7 @@ export const boards = {
     canvas: "Dibujo del plano",
     panel: "Propiedades del plano",
     newLabel: "Sala",
+    full: "La planta está llena: ya no cabe nada más de esta clase.",
     meters: "{{meters}} m",
     size: "{{width}} × {{depth}} m",
     width: "Ancho",

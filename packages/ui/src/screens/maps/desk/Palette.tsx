@@ -16,6 +16,8 @@ interface PaletteProps<Kind extends string> {
   /** The first two are open until the author looks for something. */
   readonly groups: readonly PaletteGroup<Kind>[];
   readonly nameOf: (kind: Kind) => string;
+  /** Told while the pointer rests on it. Usually its name. */
+  readonly hintOf?: (kind: Kind) => string;
   readonly draw: (kind: Kind) => ReactNode;
   /** What the next press on the drawing places. */
   readonly value: Kind;
@@ -24,7 +26,7 @@ interface PaletteProps<Kind extends string> {
 
 /** Everything that can be placed on a map, in groups that can be searched. */
 export function Palette<Kind extends string>(props: PaletteProps<Kind>) {
-  const { label, searchLabel, noneText, groups, nameOf, draw, value, onPick } = props;
+  const { label, searchLabel, noneText, groups, nameOf, hintOf = nameOf, draw, value, onPick } = props;
   const [query, setQuery] = useState("");
   const sought = foldText(query).trim();
   const found = groups
@@ -42,7 +44,7 @@ export function Palette<Kind extends string>(props: PaletteProps<Kind>) {
               <li key={kind}>
                 <button
                   type="button"
-                  title={nameOf(kind)}
+                  title={hintOf(kind)}
                   aria-pressed={kind === value}
                   tabIndex={kind === (kinds.includes(value) ? value : kinds[0]) ? 0 : -1}
                   onClick={() => onPick(kind)}

@@ -1,6 +1,7 @@
-import { itemSize, type PlanRef, type Point, type Room, type Wall } from "@marlevo/core";
+import { itemSize, type PlanRef, type Point } from "@marlevo/core";
 import { type Box, CORNERS, type DrawingView, type Handle, Handles } from "@marlevo/kit";
 import { type PointerEvent, useSyncExternalStore } from "react";
+import { Corners } from "../desk/LineAids";
 import { roomPath, wallPath } from "./drawing/outlinePaths";
 import type { PlanSession } from "./planSession";
 
@@ -21,11 +22,11 @@ export function ChosenAids({ session, chosen, view, canReshape, onGrab }: Chosen
   const find = <T extends { readonly id: string }>(things: readonly T[]) => things.find((thing) => thing.id === id);
   if (type === "wall") {
     const wall = find(floor.walls);
-    return wall && <Corners line={wall} path={wallPath(wall)} closed={false} canReshape={canReshape} />;
+    return wall && <LineAids points={wall.points} path={wallPath(wall)} closed={false} px={canReshape ? px : null} />;
   }
   if (type === "room") {
     const room = find(floor.rooms);
-    return room && <Corners line={room} path={roomPath(room)} closed canReshape={canReshape} />;
+    return room && <LineAids points={room.points} path={roomPath(room)} closed px={canReshape ? px : null} />;
   }
   if (type === "opening" || type === "stairs") {
     const opening = find(floor.openings);
@@ -65,32 +66,19 @@ function around({ x, y }: { readonly x: number; readonly y: number }, width: num
   return { x: x - width / 2, y: y - height / 2, width, height };
 }
 
-interface CornersProps {
-  readonly line: Room | Wall;
+interface LineAidsProps {
+  readonly points: readonly Point[];
   readonly path: string;
-  /** The last corner has a next one. */
   readonly closed: boolean;
-  readonly canReshape: boolean;
+  /** null while its corners can't be moved. */
+  readonly px: number | null;
 }
 
-function Corners({ line: { points }, path, closed, canReshape }: CornersProps) {
-  const next = (place: number): Point | undefined => points[place + 1] ?? (closed ? points[0] : undefined);
+function LineAids({ points, path, closed, px }: LineAidsProps) {
   return (
     <>
       <path className="mlv-aid mlv-aid--outline" d={path} />
-      {canReshape &&
-        points.map(([x, y], place) => {
-          const [toX, toY] = next(place) ?? [];
-          return (
-            // biome-ignore lint/suspicious/noArrayIndexKey: a corner is what its place says
-            <g key={place}>
-              {toX !== undefined && toY !== undefined && (
-                <circle className="mlv-aid mlv-aid--mid" data-mid={place} cx={(x + toX) / 2} cy={(y + toY) / 2} />
-              )}
-              <circle className="mlv-aid mlv-aid--vertex" data-vertex={place} cx={x} cy={y} />
-            </g>
-          );
-        })}
+      {px !== null && <Corners points={points} closed={closed} px={px} />}
     </>
   );
 }

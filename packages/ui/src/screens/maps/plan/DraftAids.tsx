@@ -1,6 +1,7 @@
 import { ellipsePoints, extentOf, type Point, rectPoints, smoothPathD, straightPathD, wallLength } from "@marlevo/core";
 import { t } from "../../../i18n/t";
 import { decimal } from "../desk/decimal";
+import { Cross, DraftLine } from "../desk/LineAids";
 import { isOpeningTool, isRoomTool, type PlanTool } from "./tools";
 
 interface DraftAidsProps {
@@ -9,40 +10,22 @@ interface DraftAidsProps {
   /** Where the next point would be. */
   readonly aim: Point | undefined;
   /** The arrow keys move a cross. */
-  readonly hasCursor: boolean;
+  readonly hasCross: boolean;
   readonly widthMeters: number;
 }
 
 /** What is not yet built, with its measures. */
-export function DraftAids({ tool, points, aim, hasCursor, widthMeters }: DraftAidsProps) {
+export function DraftAids({ tool, points, aim, hasCross, widthMeters }: DraftAidsProps) {
   const last = points[points.length - 1];
   const isRoom = isRoomTool(tool);
   return (
     <>
       {isRoom && last && aim && <path className="mlv-aid mlv-aid--outline" d={roomOutline(tool, last, aim)} />}
-      {!isRoom && last && (
-        <path className="mlv-aid mlv-aid--draft" d={straightPathD(aim ? [...points, aim] : points, false)} />
-      )}
-      {!isRoom &&
-        points.map(([x, y], place) => (
-          <circle
-            // biome-ignore lint/suspicious/noArrayIndexKey: points only come and go at the end
-            key={place}
-            className={tool === "floor" && place === 0 && points.length >= 3 ? CLOSING : "mlv-aid mlv-aid--dot"}
-            cx={x}
-            cy={y}
-          />
-        ))}
+      {!isRoom && <DraftLine points={points} aim={aim} closes={tool === "floor"} />}
       {aim && isOpeningTool(tool) && (
         <circle className="mlv-aid mlv-aid--dot mlv-aid--target" cx={aim[0]} cy={aim[1]} />
       )}
-      {aim && hasCursor && (
-        <g transform={`translate(${aim.join(" ")})`}>
-          <circle className="mlv-aid mlv-aid--dot mlv-aid--closing" />
-          <rect className="mlv-aid-across" />
-          <rect className="mlv-aid-down" />
-        </g>
-      )}
+      {aim && hasCross && <Cross at={aim} />}
       {aim && last && (
         <text className="mlv-aid-measure" x={aim[0]} y={aim[1]}>
           {isRoom
@@ -53,8 +36,6 @@ export function DraftAids({ tool, points, aim, hasCursor, widthMeters }: DraftAi
     </>
   );
 }
-
-const CLOSING = "mlv-aid mlv-aid--dot mlv-aid--closing";
 
 function roomOutline(tool: PlanTool, a: Point, b: Point): string {
   return tool === "roundRoom" ? smoothPathD(ellipsePoints(a, b), true) : straightPathD(rectPoints(a, b), true);

@@ -6,9 +6,10 @@ import { MapDesk, ToolHint } from "../desk/MapDesk";
 import { MAP_VIEW } from "../desk/MapStage";
 import { useAssetUrls } from "../desk/useAssetUrls";
 import { type MapChange, useMapEdits } from "../desk/useMapEdits";
+import type { ImageToPlace } from "../desk/usePickImage";
 import { PlanStage } from "./PlanStage";
 import { PlanPanel } from "./panel/PlanPanel";
-import type { ImageToPlace, PlanChange, PlanSession } from "./planSession";
+import type { PlanChange, PlanSession } from "./planSession";
 import { hintOf, PLAN_TOOLS, type PlanTool } from "./tools";
 
 /** The floor plan of a house. */
@@ -24,6 +25,7 @@ export function PlanEditor({ board }: { readonly board: Board }) {
   const [itemKind, setItemKind] = useState<PlanSession["itemKind"]>("chair");
   const [image, setImage] = useState<ImageToPlace | null>(null);
   const [newLabelId, setNewLabelId] = useState<string>();
+  const [problem, setProblem] = useState("");
   const stage = useRef<HTMLDivElement>(null);
   const shown = useMemo(() => change?.make(data) ?? data, [change, data]);
   const urls = useAssetUrls(data.plan.floors.flatMap(({ images }) => images.map(({ assetId }) => assetId)));
@@ -38,11 +40,16 @@ export function PlanEditor({ board }: { readonly board: Board }) {
 
   useLayoutEffect(() => takeFreeKeyboard(stage.current), []);
 
+  function editAll(make: MapChange, key?: string): boolean {
+    setProblem("");
+    return edits.edit(make, key);
+  }
+
   const session: PlanSession = {
     ...{ data, shown, site, floor, chooseFloor, tool, setTool, chosen, choose },
     ...{ grid, setGrid, itemKind, setItemKind, image, setImage, newLabelId, setNewLabelId },
-    edit: (make, key) => edits.edit(onPlan(make), key),
-    editAll: edits.edit,
+    edit: (make, key) => editAll(onPlan(make), key),
+    ...{ editAll, tell: setProblem },
     preview: (make) => preview(make && { make: onPlan(make) }),
   };
   const leaving = (go: () => void) => () => {
@@ -63,6 +70,7 @@ export function PlanEditor({ board }: { readonly board: Board }) {
       tool={tool}
       onTool={(next) => {
         setTool(next);
+        setProblem("");
         stage.current?.focus({ preventScroll: true }); // the keys belong to the drawing now
       }}
       lead={
@@ -74,7 +82,7 @@ export function PlanEditor({ board }: { readonly board: Board }) {
           <ToolRule />
         </>
       }
-      strip={<ToolHint>{hintOf(tool)}</ToolHint>}
+      strip={problem ? <p role="alert">{problem}</p> : <ToolHint>{hintOf(tool)}</ToolHint>}
     >
       <PlanStage ref={stage} session={session} view={view} urls={urls} />
     </MapDesk>

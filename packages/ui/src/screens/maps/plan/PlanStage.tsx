@@ -3,7 +3,6 @@ import {
   buildFloor,
   buildRoom,
   buildWall,
-  clamp,
   dragHandle,
   type Floor,
   findFloor,
@@ -20,23 +19,23 @@ import {
   placeThing,
   removePlanItem,
   removePlanPoint,
-  SKETCH_H,
-  SKETCH_W,
   snapFurniture,
   snapToFloor,
   snapValue,
+  spansRoom,
   turnQuarter,
 } from "@marlevo/core";
 import { type DrawingView, type Handle, type ScreenPoint, startDrag } from "@marlevo/kit";
-import { type KeyboardEvent, type MouseEvent, type PointerEvent, type Ref, useMemo, useRef, useState } from "react";
+import { type KeyboardEvent, type MouseEvent, type PointerEvent, type Ref, useMemo, useState } from "react";
 import { t } from "../../../i18n/t";
+import { ARROWS, dragChange, findMarks, type PointerPlace } from "../desk/dragChange";
 import { MapStage } from "../desk/MapStage";
+import { useAim } from "../desk/useAim";
 import { ChosenAids } from "./ChosenAids";
 import { DraftAids } from "./DraftAids";
 import { Grid } from "./drawing/Grid";
 import { PlanDrawing } from "./drawing/PlanDrawing";
 import { type PlanChange, type PlanSession, parseRef } from "./planSession";
-import "../sketch/SketchStage.css";
 import "./PlanStage.css";
 import { isLineTool, isOpeningTool, isRoomTool } from "./tools";
 
@@ -49,15 +48,14 @@ interface PlanStageProps {
 
 /** The plan on its sheet, and what the pointer and the keys do to it. */
 export function PlanStage({ session, view, urls, ref }: PlanStageProps) {
-  const { shown, site, floor, tool, setTool, chosen, choose, edit, preview, grid, itemKind, image } = session;
+  const { shown, site, floor, tool, setTool, chosen, choose, edit, tell, preview } = session;
+  const { grid, itemKind, image, setNewLabelId } = session;
   /** The corners placed so far. They belong to the tool and the floor they were begun with. */
   const [draft, setDraft] = useState<Draft>(NO_DRAFT);
-  const [aim, setAim] = useState<Aim>();
-  const lastAim = useRef<Point>(undefined);
+  const aim = useAim(view, tool);
   const points = draft.tool === tool && draft.floorId === site.floorId ? draft.points : NO_DRAFT.points;
   const last = points[points.length - 1];
   const isBuilding = tool !== "select" && tool !== "hand";
-  const hasCursor = isBuilding && aim?.by === "keyboard";
   const savedFloor = findFloor(session.data.plan, site.floorId);
   const squares = gridStep(site.widthMeters, grid.meters);
   const step = grid.isMagnetic ? squares : 0;
@@ -79,28 +77,13 @@ export function PlanStage({ session, view, urls, ref }: PlanStageProps) {
     setDraft({ tool, floorId: site.floorId, points: next });
   }
 
-  /** The saved plan stays as it is until the author lets go. */
-  function drag(press: PointerEvent, thresholdPx: number, toChange: (pointer: PointerLike) => PlanChange): void {
-    press.stopPropagation();
-    let change: PlanChange | undefined;
-    const show = (pointer: PointerLike) => {
-      change = toChange(pointer);
-      preview(change);
-    };
-    if (thresholdPx === 0) show(press);
-    startDrag(press, {
-      thresholdPx,
-      onMove: (_, pointer) => show(pointer),
-      onDrop() {
-        preview(null);
-        if (change) edit(change);
-      },
-      onCancel: () => preview(null),
-    });
+  function drag(press: PointerEvent, thresholdPx: number, changeAt: (pointer: PointerPlace) => PlanChange): void {
+    dragChange(press, { thresholdPx, changeAt, preview, edit });
   }
 
   function pickUp(press: PointerEvent): void {
-    const { vertex, mid, item } = findMarks(press);
+    const { vertex, mid, ...under } = findMarks(press);
+    const item = parseRef(under.item);
     const { floorId } = site;
     const from = pointAt(press);
     if (chosen && vertex !== undefined) {
@@ -145,7 +128,7 @@ export function PlanStage({ session, view, urls, ref }: PlanStageProps) {
       onMove(_, pointer) {
         to = snapped(pointAt(pointer));
         setPoints([from]);
-        setAim({ point: to, by: "pointer" });
+        aim.follow(to);
       },
       onDrop: () => closeRoom(from, to),
       onCancel: () => setDraft(NO_DRAFT),
@@ -153,22 +136,25 @@ export function PlanStage({ session, view, urls, ref }: PlanStageProps) {
   }
 
   function closeRoom(from: Point, to: Point): void {
-    put((plan, id) => buildRoom(plan, site, from, to, tool === "roundRoom", id), "room");
     setDraft(NO_DRAFT);
+    if (spansRoom(from, to)) put((plan, id) => buildRoom(plan, site, from, to, tool === "roundRoom", id), "room");
   }
 
   function put(add: (plan: Plan, id: string) => Plan, type: PlanRef["type"]): void {
     const id = newId();
-    edit((plan) => add(plan, id));
+    aim.hide(); // the arrows move what was just placed
+    if (!edit((plan) => add(plan, id))) {
+      tell(t("boards.plan.full"));
+      return;
+    }
     choose({ type, id });
-    if (type === "label") session.setNewLabelId(id);
-    setAim(undefined);
+    if (type === "label") setNewLabelId(id);
   }
 
   /** With too few points nothing was drawn. */
   function finish(line: readonly Point[]): void {
     setDraft(NO_DRAFT);
-    setAim(undefined);
+    aim.hide();
     if (tool === "wall" && line.length >= 2) put((plan, id) => buildWall(plan, site, line, id), "wall");
     if (tool === "floor" && line.length >= 3) put((plan, id) => buildFloor(plan, site, line, id), "room");
   }
@@ -206,37 +192,23 @@ export function PlanStage({ session, view, urls, ref }: PlanStageProps) {
     if (click.detail <= 1 || isLineTool(tool)) build(pointAt(click), click.shiftKey);
   }
 
-  /** Builds where the keyboard's cross stands, or shows it first. */
+  /** Builds where the cross is, or shows it first. */
   function onEnter(): void {
-    if (!hasCursor && points.length > 0) finish(points);
-    else if (!hasCursor || !aim) showCursor();
-    else {
-      lastAim.current = aim.point;
-      if (!isRoomTool(tool)) build(aim.point, false);
-      else if (last) closeRoom(last, snapped(aim.point));
-      else setPoints([snapped(aim.point)]);
-    }
-  }
-
-  function showCursor(): void {
-    const { x, y, width, height } = view.box;
-    choose(null);
-    setAim({ point: snapped(lastAim.current ?? [x + width / 2, y + height / 2]), by: "keyboard" });
-  }
-
-  function moveCursor(right: number, down: number): void {
-    if (!aim) return;
-    const [x, y] = [clamp(aim.point[0] + right, 0, SKETCH_W), clamp(aim.point[1] + down, 0, SKETCH_H)];
-    view.reveal({ x, y, width: 0, height: 0 });
-    setAim({ point: [x, y], by: "keyboard" });
+    if (!aim.isCross && points.length > 0) finish(points);
+    else if (!aim.isCross || !aim.at) {
+      choose(null);
+      aim.showCross();
+    } else if (!isRoomTool(tool)) build(aim.at, false);
+    else if (last) closeRoom(last, snapped(aim.at));
+    else setPoints([snapped(aim.at)]);
   }
 
   function onArrow([right, down]: Point, shift: boolean): boolean {
     const far = (step || 4 * Math.max(view.unitsPerPx, 0.25)) * (shift ? 5 : 1);
-    if (hasCursor) moveCursor(right * far, down * far);
+    if (aim.isCross) aim.moveCross(right * far, down * far);
     else if (chosen && points.length === 0) {
       edit((plan) => movePlanItem(plan, site.floorId, chosen, right * far, down * far));
-    } else if (isBuilding) showCursor();
+    } else if (isBuilding) aim.showCross();
     else return false;
     return true;
   }
@@ -244,13 +216,12 @@ export function PlanStage({ session, view, urls, ref }: PlanStageProps) {
   function onKeyDown(key: KeyboardEvent): void {
     if (key.ctrlKey || key.metaKey || key.altKey) return;
     const isFree = chosen !== null && points.length === 0;
-    const way = WAYS[key.key];
+    const way = ARROWS[key.key];
     if (way) {
       if (!onArrow(way, key.shiftKey)) return;
-    } else if (key.key === "Escape" && (points.length > 0 || hasCursor)) {
-      setDraft(NO_DRAFT);
-      if (points.length === 0) setAim(undefined);
-    } else if (key.key === "Escape" && chosen) choose(null);
+    } else if (key.key === "Escape" && points.length > 0) setDraft(NO_DRAFT);
+    else if (key.key === "Escape" && aim.isCross) aim.hide();
+    else if (key.key === "Escape" && chosen) choose(null);
     else if (key.key === "Escape" && tool !== "select") setTool("select");
     else if (key.key === "Enter" && isBuilding) onEnter();
     else if (key.key === "Backspace" && points.length > 0) setPoints(points.slice(0, -1));
@@ -263,25 +234,25 @@ export function PlanStage({ session, view, urls, ref }: PlanStageProps) {
     key.stopPropagation();
   }
 
-  const squaresShown = useMemo(
-    () => (grid.isShown ? <Grid view={view} step={squares} /> : undefined),
-    [grid.isShown, view, squares],
-  );
+  const drawing = useMemo(() => {
+    const lines = grid.isShown ? <Grid view={view} step={squares} /> : undefined;
+    return <PlanDrawing data={shown} floorId={site.floorId} urls={urls} grid={lines} />;
+  }, [shown, site.floorId, urls, grid.isShown, view, squares]);
   return (
     <MapStage
       ref={ref}
       view={view}
       aria-label={t("boards.plan.canvas")}
       hand={tool === "select" ? "ground" : tool === "hand" ? "everywhere" : "never"}
-      className={isBuilding ? "mlv-sketch--drawing" : undefined}
-      drawn={shown}
-      drawing={<PlanDrawing data={shown} floorId={site.floorId} urls={urls} grid={squaresShown} />}
+      className={isBuilding ? "mlv-stage--building" : undefined}
+      drawn={drawing}
+      drawing={drawing}
       widthMeters={site.widthMeters}
       onPointerDown={onPointerDown}
       onPointerMove={(pointer) => {
-        if (isOpeningTool(tool) || (isLineTool(tool) && last)) setAim({ point: pointAt(pointer), by: "pointer" });
+        if (isOpeningTool(tool) || (isLineTool(tool) && last)) aim.follow(pointAt(pointer));
       }}
-      onPointerLeave={() => aim?.by === "pointer" && setAim(undefined)}
+      onPointerLeave={() => aim.follow(undefined)}
       onClick={onClick}
       onKeyDown={onKeyDown}
     >
@@ -291,15 +262,13 @@ export function PlanStage({ session, view, urls, ref }: PlanStageProps) {
       <DraftAids
         tool={tool}
         points={points}
-        aim={aim && (isOpeningTool(tool) ? onWall(floor, aim.point, reachOfWalls(view)) : snapped(aim.point))}
-        hasCursor={hasCursor}
+        aim={aim.at && (isOpeningTool(tool) ? onWall(floor, aim.at, reachOfWalls(view)) : snapped(aim.at))}
+        hasCross={aim.isCross}
         widthMeters={site.widthMeters}
       />
     </MapStage>
   );
 }
-
-type PointerLike = ScreenPoint & { readonly shiftKey: boolean };
 
 interface Draft {
   readonly tool: string;
@@ -308,19 +277,6 @@ interface Draft {
 }
 
 const NO_DRAFT: Draft = { tool: "", floorId: "", points: [] };
-
-/** Where the next press would build. The arrow keys move it too. */
-interface Aim {
-  readonly point: Point;
-  readonly by: "pointer" | "keyboard";
-}
-
-const WAYS: Readonly<Record<string, Point>> = {
-  ArrowLeft: [-1, 0],
-  ArrowRight: [1, 0],
-  ArrowUp: [0, -1],
-  ArrowDown: [0, 1],
-};
 
 /** How near a door has to be dropped to sit in a wall. */
 function reachOfWalls({ unitsPerPx }: DrawingView): number {
@@ -335,15 +291,4 @@ function cornerOf(floor: Floor, { type, id }: PlanRef, index: number): Point | u
   const lines: readonly { readonly id: string; readonly points: readonly Point[] }[] =
     type === "wall" ? floor.walls : floor.rooms;
   return lines.find((line) => line.id === id)?.points[index];
-}
-
-/** What lies under the pointer: a corner of the chosen wall or room, the middle between two, or a thing. */
-function findMarks({ target }: { readonly target: EventTarget }) {
-  const { vertex, mid, item } =
-    (target as Element).closest<SVGElement>("[data-vertex], [data-mid], [data-item]")?.dataset ?? {};
-  return {
-    vertex: vertex === undefined ? undefined : Number(vertex),
-    mid: mid === undefined ? undefined : Number(mid),
-    item: parseRef(item),
-  };
 }

@@ -1,5 +1,6 @@
 import type { Floor, FurnitureKind, Plan, PlanRef, Site, SketchData } from "@marlevo/core";
 import type { MapChange } from "../desk/useMapEdits";
+import type { ImageToPlace } from "../desk/usePickImage";
 import type { PlanTool } from "./tools";
 
 export type PlanChange = (plan: Plan) => Plan;
@@ -18,8 +19,11 @@ export interface PlanSession {
   readonly setTool: (tool: PlanTool) => void;
   readonly chosen: PlanRef | null;
   readonly choose: (ref: PlanRef | null) => void;
-  readonly edit: (change: PlanChange, key?: string) => void;
-  readonly editAll: (change: MapChange, key?: string) => void;
+  /** False when nothing changed, as on a full floor. */
+  readonly edit: (change: PlanChange, key?: string) => boolean;
+  readonly editAll: (change: MapChange, key?: string) => boolean;
+  /** Tells what went wrong, until the next change. */
+  readonly tell: (problem: string) => void;
   /** Shows a change without saving it, or the saved plan again. */
   readonly preview: (change: PlanChange | null) => void;
   readonly grid: PlanGrid;
@@ -32,14 +36,6 @@ export interface PlanSession {
   /** The text that was just placed is written at once. */
   readonly newLabelId: string | undefined;
   readonly setNewLabelId: (id: string) => void;
-}
-
-/** A picture of the project that is ready to be placed. */
-export interface ImageToPlace {
-  readonly assetId: string;
-  readonly name: string;
-  /** Its width divided by its height. */
-  readonly aspect: number;
 }
 
 export interface PlanGrid {

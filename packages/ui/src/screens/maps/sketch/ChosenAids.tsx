@@ -9,6 +9,7 @@ import {
 } from "@marlevo/core";
 import { type Box, CORNERS, type DrawingView, type Handle, Handles } from "@marlevo/kit";
 import { memo, type PointerEvent, useSyncExternalStore } from "react";
+import { Corners } from "../desk/LineAids";
 
 interface ChosenAidsProps {
   readonly data: SketchData;
@@ -29,7 +30,7 @@ export function ChosenAids({ data, chosen, view, canReshape, onGrab }: ChosenAid
     return (
       <>
         <Outline points={line.points} closed={closed} smooth={line.smooth} />
-        {canReshape && <Points points={line.points} closed={closed} px={px} />}
+        {canReshape && <Corners points={line.points} closed={closed} px={px} />}
       </>
     );
   }
@@ -48,43 +49,15 @@ export function ChosenAids({ data, chosen, view, canReshape, onGrab }: ChosenAid
   );
 }
 
-interface LineProps {
+interface OutlineProps {
   readonly points: readonly Point[];
   readonly closed: boolean;
+  readonly smooth: boolean;
 }
 
-const Outline = memo(function Outline({ points, closed, smooth }: LineProps & { readonly smooth: boolean }) {
+const Outline = memo(function Outline({ points, closed, smooth }: OutlineProps) {
   return <path className="mlv-aid mlv-aid--outline" d={(smooth ? smoothPathD : straightPathD)(points, closed)} />;
 });
-
-/** A painted coast has more points than a hand can tell apart. Those in between show as the author comes closer. */
-const Points = memo(function Points({ points, closed, px }: LineProps & { readonly px: number }) {
-  const shown: number[] = [];
-  for (const [place, point] of points.entries()) {
-    const last = points[shown.at(-1) ?? -1];
-    if (!last || distance(last, point) >= ROOM_PX * px || place === points.length - 1) shown.push(place);
-  }
-  return (
-    <>
-      {shown.map((place) => {
-        const [point, next] = [points[place], points[place + 1] ?? (closed ? points[0] : undefined)];
-        if (!point || !next || distance(point, next) < ROOM_PX * px) return null;
-        const [x, y] = [(point[0] + next[0]) / 2, (point[1] + next[1]) / 2];
-        return <circle key={place} className="mlv-aid mlv-aid--mid" data-mid={place} cx={x} cy={y} />;
-      })}
-      {shown.map((place) => {
-        const [x, y] = points[place] ?? [0, 0];
-        return <circle key={place} className="mlv-aid mlv-aid--vertex" data-vertex={place} cx={x} cy={y} />;
-      })}
-    </>
-  );
-});
-
-const ROOM_PX = 18;
-
-function distance(a: Point, b: Point): number {
-  return Math.hypot(a[0] - b[0], a[1] - b[1]);
-}
 
 interface Frame {
   readonly box: Box;

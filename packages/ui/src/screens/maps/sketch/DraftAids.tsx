@@ -1,4 +1,5 @@
 import { type Point, straightPathD } from "@marlevo/core";
+import { Cross, DraftLine } from "../desk/LineAids";
 import type { Brush } from "./BrushOptions";
 
 interface DraftAidsProps {
@@ -23,29 +24,9 @@ export function DraftAids({ points, free, trail, aim, hasCross, closes, brush }:
         <path className={`mlv-aid mlv-aid--trail ${look}`} d={trailPath(trail)} style={{ "--width": 2 * brush.size }} />
       )}
       {brush && aim && <circle className={`mlv-aid mlv-aid--brush ${look}`} cx={aim[0]} cy={aim[1]} r={brush.size} />}
-      {points.length > 0 && !free && (
-        <path className="mlv-aid mlv-aid--draft" d={straightPathD(aim ? [...points, aim] : points, false)} />
-      )}
       {free && <path className="mlv-aid mlv-aid--free" d={straightPathD(free, false)} />}
-      {points.map(([x, y], place) => (
-        <circle
-          // biome-ignore lint/suspicious/noArrayIndexKey: points only come and go at the end
-          key={place}
-          className={
-            closes && place === 0 && points.length >= 3
-              ? "mlv-aid mlv-aid--dot mlv-aid--closing"
-              : "mlv-aid mlv-aid--dot"
-          }
-          cx={x}
-          cy={y}
-        />
-      ))}
-      {aim && hasCross && (
-        <g transform={`translate(${aim.join(" ")})`}>
-          <rect className="mlv-aid mlv-aid--across" />
-          <rect className="mlv-aid mlv-aid--down" />
-        </g>
-      )}
+      {!free && <DraftLine points={points} aim={aim} closes={closes} />}
+      {aim && hasCross && <Cross at={aim} />}
     </>
   );
 }

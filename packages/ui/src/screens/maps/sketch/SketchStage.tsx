@@ -24,6 +24,7 @@ import {
 import { type DrawingView, type Handle, type ScreenPoint, startDrag } from "@marlevo/kit";
 import { type KeyboardEvent, type MouseEvent, type PointerEvent, type Ref, useState } from "react";
 import { t } from "../../../i18n/t";
+import { ARROWS, dragChange, findMarks, type PointerPlace } from "../desk/dragChange";
 import { MapStage } from "../desk/MapStage";
 import { useAim } from "../desk/useAim";
 import type { MapChange } from "../desk/useMapEdits";
@@ -65,28 +66,13 @@ export function SketchStage({ ref, session, view, markKind, image, urls }: Sketc
     return Math.hypot(a[0] - b[0], a[1] - b[1]) < reachPx * view.unitsPerPx;
   }
 
-  /** The saved map stays as it is until the author lets go. */
-  function drag(press: PointerEvent, thresholdPx: number, toChange: (pointer: PointerLike) => MapChange): void {
-    press.stopPropagation();
-    let change: MapChange | undefined;
-    const show = (pointer: PointerLike) => {
-      change = toChange(pointer);
-      preview(change);
-    };
-    if (thresholdPx === 0) show(press);
-    startDrag(press, {
-      thresholdPx,
-      onMove: (_, pointer) => show(pointer),
-      onDrop() {
-        preview(null);
-        if (change) edit(change);
-      },
-      onCancel: () => preview(null),
-    });
+  function drag(press: PointerEvent, thresholdPx: number, changeAt: (pointer: PointerPlace) => MapChange): void {
+    dragChange(press, { thresholdPx, changeAt, preview, edit });
   }
 
   function pickUp(press: PointerEvent): void {
-    const { vertex, mid, item } = findMarks(press);
+    const { vertex, mid, ...under } = findMarks(press);
+    const item = parseRef(under.item);
     const from = place(press);
     if (chosen && vertex !== undefined) {
       if (press.shiftKey) {
@@ -219,7 +205,7 @@ export function SketchStage({ ref, session, view, markKind, image, urls }: Sketc
   }
 
   function onDoubleClick(click: MouseEvent): void {
-    const { item } = findMarks(click);
+    const item = parseRef(findMarks(click).item);
     const mark = item?.type === "mark" && data.marks.find(({ id }) => id === item.id);
     const mapId = mark && mapOf(mark);
     if (mapId && (tool === "select" || tool === "hand")) openMap(mapId);
@@ -249,7 +235,7 @@ export function SketchStage({ ref, session, view, markKind, image, urls }: Sketc
 
   function onKeyDown(key: KeyboardEvent): void {
     if (key.ctrlKey || key.metaKey || key.altKey) return;
-    const way = WAYS[key.key];
+    const way = ARROWS[key.key];
     if (way) {
       if (!onArrow(way, key.shiftKey)) return;
     } else if (key.key === "Escape" && points.length > 0) setDraft(NO_DRAFT);
@@ -273,7 +259,7 @@ export function SketchStage({ ref, session, view, markKind, image, urls }: Sketc
       view={view}
       aria-label={t("boards.sketch.canvas")}
       hand={tool === "select" ? "ground" : tool === "hand" ? "everywhere" : "never"}
-      className={isPlacing ? "mlv-sketch--drawing" : undefined}
+      className={isPlacing ? "mlv-stage--building" : undefined}
       drawn={drawn}
       drawing={<SketchDrawing data={drawn} nameOf={nameOf} mapOf={mapOf} urls={urls} />}
       widthMeters={shown.widthMeters}
@@ -300,8 +286,6 @@ export function SketchStage({ ref, session, view, markKind, image, urls }: Sketc
   );
 }
 
-type PointerLike = ScreenPoint & { readonly shiftKey: boolean };
-
 interface Draft {
   readonly tool: string;
   readonly points: readonly Point[];
@@ -312,21 +296,3 @@ interface Draft {
 }
 
 const NO_DRAFT: Draft = { tool: "", points: [] };
-
-const WAYS: Readonly<Record<string, readonly [number, number]>> = {
-  ArrowLeft: [-1, 0],
-  ArrowRight: [1, 0],
-  ArrowUp: [0, -1],
-  ArrowDown: [0, 1],
-};
-
-/** What lies under the pointer: a point of the chosen line, the room between two of them, or a thing. */
-function findMarks({ target }: { readonly target: EventTarget }) {
-  const { vertex, mid, item } =
-    (target as Element).closest<SVGElement>("[data-vertex], [data-mid], [data-item]")?.dataset ?? {};
-  return {
-    vertex: vertex === undefined ? undefined : Number(vertex),
-    mid: mid === undefined ? undefined : Number(mid),
-    item: parseRef(item),
-  };
-}

@@ -1,8 +1,7 @@
 import type { PlanRef } from "@marlevo/core";
 import { useCallback, useEffect, useRef } from "react";
-import { useController, useProject } from "../../../../state/useProject";
-import { loadImageSize } from "../../desk/loadImageSize";
 import { MapImagePicker } from "../../desk/MapImagePicker";
+import { usePickImage } from "../../desk/usePickImage";
 import type { PlanSession } from "../planSession";
 import { FloorSection } from "./FloorSection";
 import { PlanPalette } from "./PlanPalette";
@@ -16,7 +15,7 @@ import { WholePlan } from "./WholePlan";
 export function PlanPanel({ session }: { readonly session: PlanSession }) {
   const { data, site, tool, setTool, chosen, choose, itemKind, setItemKind, image } = session;
   const details = useRef<HTMLElement>(null);
-  const pickImage = usePickImage(session);
+  const pickImage = usePickImage(session.setImage);
   const chosenId = chosen?.id;
   // Placing leaves the palette under the pointer.
   useEffect(() => {
@@ -40,19 +39,4 @@ export function PlanPanel({ session }: { readonly session: PlanSession }) {
       <PlanThings plan={data.plan} site={site} chosen={chosen} onChoose={chooseFromList} />
     </>
   );
-}
-
-/** A picture can be placed at once, as a square until its proportions are known. */
-function usePickImage({ setImage }: PlanSession): (assetId: string) => void {
-  const { host } = useController();
-  const assets = useProject((state) => state.assets);
-  return (assetId) => {
-    const name = assets.find(({ id }) => id === assetId)?.name ?? "";
-    setImage(() => ({ assetId, name, aspect: 1 }));
-    void loadImageSize(host, assetId).then((size) => {
-      if (!size) return;
-      const aspect = size.width / size.height;
-      setImage((now) => (now?.assetId === assetId ? { ...now, aspect } : now)); // or the author picked another one
-    });
-  };
 }
