@@ -28,7 +28,7 @@ export function Canvas({ ground, turning, pageSize, zoom, onStepZoom, hand, rend
   const { canvas: label } = useLabels();
   const { spreads, page, count, view, sought } = turning;
   const pagePx = { width: pageSize.width * PX_PER_MM * zoom, height: pageSize.height * PX_PER_MM * zoom };
-  const single = alone ?? (view === "page" && count > 0 && renderPage(page));
+  const single = alone || (view === "page" && count > 0 && renderPage(page));
   usePanning(ground, ({ rightPx, downPx }) => ground.current?.scrollBy(-rightPx, -downPx), hand);
   useWheelZoom(ground, onStepZoom);
   return (

@@ -32,7 +32,7 @@ export function usePageTurning(count: number, facing: boolean, initialPage = 0):
     sought,
     setView,
     goTo(page) {
-      setCurrent(clampPage(page, count));
+      setCurrent(clampPage(page, count + 1)); // it may be a page that is just being added
       setSought({});
     },
     activate: setCurrent,

@@ -118,8 +118,14 @@ function useFocusInside() {
   return box;
 }
 
+/** The whole book is laid out for a preview. It isn't for the 1 of a 14 that is just being typed. */
+const PAUSE_MS = 200;
+
 function usePreview(draft: ParagraphStyle | null, onPreview: StyleDialogProps["onPreview"]): void {
   const tell = useEffectEvent(onPreview);
-  useEffect(() => tell(draft), [draft]);
+  useEffect(() => {
+    const timer = setTimeout(() => tell(draft), draft ? PAUSE_MS : 0);
+    return () => clearTimeout(timer);
+  }, [draft]);
   useEffect(() => () => tell(null), []);
 }

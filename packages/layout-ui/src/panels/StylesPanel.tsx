@@ -7,17 +7,23 @@ import type { StyleLabels, StyleText } from "./styleLabels";
 import "./StylesPanel.css";
 import { styleSummary } from "./styleSummary";
 
+/** The styles of the text at the caret, and the ways to give it others. */
+export interface TextStyles {
+  readonly styleId: string | null;
+  readonly characterId: string | null;
+  readonly apply: (styleId: string) => void;
+  /** null takes the character style off. */
+  readonly applyCharacter: (styleId: string | null) => void;
+}
+
 export interface StylesPanelProps {
   /** As stored, also while a draft is previewed on the pages. */
   readonly styles: LayoutStyles;
   readonly labels: StyleLabels;
   readonly usageOf: (styleId: string) => ParagraphStyleUse;
-  /** While the author writes on a page: the styles at the caret. Then a style can be given to the text. */
-  readonly writing?: { readonly styleId: string | null; readonly characterId: string | null } | undefined;
+  /** Only while the author writes on a page. */
+  readonly writing?: TextStyles | undefined;
   readonly fonts: ProjectFontSupport;
-  readonly onApply: (styleId: string) => void;
-  /** null takes the character style off. */
-  readonly onApplyCharacter: (styleId: string | null) => void;
   /** null: a new one. */
   readonly onEditParagraph: (styleId: string | null) => void;
   readonly onEditCharacter: (styleId: string | null) => void;
@@ -49,7 +55,7 @@ export function StylesPanel(props: StylesPanelProps) {
 }
 
 function ParagraphStyles(props: StylesPanelProps) {
-  const { styles, labels, writing, onApply, onEditParagraph, onDuplicateParagraph } = props;
+  const { styles, labels, writing, onEditParagraph, onDuplicateParagraph } = props;
   const { paragraphStyles } = styles;
   const [selectedId, setSelectedId] = useState<string | null>(null);
   const [deletedId, setDeletedId] = useState<string | null>(null);
@@ -74,7 +80,7 @@ function ParagraphStyles(props: StylesPanelProps) {
               onMouseDown={writing && keepCaret}
               onClick={() => {
                 setSelectedId(style.id);
-                if (writing) onApply(style.id);
+                writing?.apply(style.id);
               }}
               onDoubleClick={() => onEditParagraph(style.id)}
             >
@@ -182,12 +188,12 @@ function Uses({ styles, labels, onUse }: StylesPanelProps) {
 }
 
 function CharacterStyles(props: StylesPanelProps) {
-  const { styles, labels, writing, onApplyCharacter, onEditCharacter, onDeleteCharacter } = props;
+  const { styles, labels, writing, onEditCharacter, onDeleteCharacter } = props;
   const { characterStyles } = styles;
   return (
     <PanelSection title={labels.characterTitle}>
       {writing && characterStyles.length > 0 && (
-        <Button disabled={!writing.characterId} onMouseDown={keepCaret} onClick={() => onApplyCharacter(null)}>
+        <Button disabled={!writing.characterId} onMouseDown={keepCaret} onClick={() => writing.applyCharacter(null)}>
           {labels.charNone}
         </Button>
       )}
@@ -201,7 +207,7 @@ function CharacterStyles(props: StylesPanelProps) {
                 hint={`${labels.charApply} ${name}`}
                 pressed={id === writing.characterId}
                 onMouseDown={keepCaret}
-                onClick={() => onApplyCharacter(id)}
+                onClick={() => writing.applyCharacter(id)}
               >
                 {id === writing.characterId ? "●" : "A"}
               </IconButton>

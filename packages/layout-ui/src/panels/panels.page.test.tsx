@@ -30,9 +30,9 @@ test("a style is changed beside the pages, which show it before it is stored", a
   await page.getByRole("tab", { name: "catBasic" }).click();
   const size = page.getByRole("textbox", { name: "fontSize" });
   await size.fill("15,5");
-  expect(onPreview).toHaveBeenLastCalledWith(null);
+  await expect.poll(() => onPreview).toHaveBeenLastCalledWith(null);
   await page.getByRole("checkbox", { name: "preview" }).click();
-  expect(onPreview).toHaveBeenLastCalledWith({ ...title, name: "Portadilla", fontSize: 15.5 });
+  await expect.poll(() => onPreview).toHaveBeenLastCalledWith({ ...title, name: "Portadilla", fontSize: 15.5 });
 
   await size.fill("");
   await expect.element(size).toHaveAttribute("placeholder", "10,5");
@@ -72,7 +72,7 @@ test("a font is found by typing, and Escape closes its list before the dialog", 
 });
 
 function openStyles(props: Partial<StylesPanelProps> = {}) {
-  const told = { onApply: vi.fn(), onDeleteParagraph: vi.fn(), onEditParagraph: vi.fn() };
+  const told = { onDeleteParagraph: vi.fn(), onEditParagraph: vi.fn() };
   const nothing = () => {};
   const fonts = {
     fonts: [],
@@ -88,7 +88,6 @@ function openStyles(props: Partial<StylesPanelProps> = {}) {
       labels={styleLabels}
       usageOf={(id) => paragraphStyleUse(bundle, id)}
       fonts={fonts}
-      onApplyCharacter={nothing}
       onEditCharacter={nothing}
       onDuplicateParagraph={nothing}
       onDeleteCharacter={nothing}
@@ -103,10 +102,9 @@ function openStyles(props: Partial<StylesPanelProps> = {}) {
 const styleRow = (name: string) => page.getByRole("list", { name: "listLabel" }).getByRole("button", { name });
 
 test("a style is deleted only after the author has seen what uses it", async () => {
-  const { onApply, onDeleteParagraph } = openStyles();
+  const { onDeleteParagraph } = openStyles();
   await expect.element(button("remove")).toBeDisabled();
   await styleRow("Título de capítulo").click();
-  expect(onApply).not.toHaveBeenCalled();
   await button("remove").click();
   const question = page.getByRole("alertdialog", { name: "confirmDelete Título de capítulo" });
   await expect.element(question).toHaveTextContent("usedIn useChapterTitle");
@@ -118,12 +116,13 @@ test("a style is deleted only after the author has seen what uses it", async () 
 });
 
 test("while the author writes on a page, a style goes to the text, which keeps the keyboard", async () => {
-  const { onApply } = openStyles({ writing: { styleId: STYLE_IDS.body, characterId: null } });
+  const apply = vi.fn();
+  openStyles({ writing: { styleId: STYLE_IDS.body, characterId: null, apply, applyCharacter: apply } });
   const text = document.body.appendChild(document.createElement("textarea"));
   text.focus();
   await expect.element(styleRow("Cuerpo")).toHaveTextContent("● Cuerpo");
   await styleRow("Epígrafe").click();
-  expect(onApply).toHaveBeenCalledWith(STYLE_IDS.epigraph);
+  expect(apply).toHaveBeenCalledWith(STYLE_IDS.epigraph);
   expect(document.activeElement).toBe(text);
   text.remove();
 });

@@ -29,7 +29,7 @@ test("numbers are read as an author means them", () => {
     -3,
     ...Array(4).fill(undefined),
   ]);
-  expect([12.7, 0.1 + 0.2, 28].map(decimalText)).toEqual(["12,7", "0,3", "28"]);
+  expect([12.7, 0.1 + 0.2, 28].map((number) => decimalText(number))).toEqual(["12,7", "0,3", "28"]);
 });
 
 test("a rule lives by its weight, and a shading by its colour", () => {

@@ -30,6 +30,8 @@ export interface PdfDialogProps {
   readonly documentTitle: string;
   readonly defaultBleedMm?: number;
   readonly initialScope?: PdfScope | undefined;
+  /** Whether the pages stand still. */
+  readonly isReady?: boolean;
   /** Without print options it is a file to read and to share. null when nothing was written, which the host has told. */
   readonly onExport: (range: PageRange, print: PrintOptions | null) => Promise<PdfExportResult | null>;
   readonly onClose: () => void;
@@ -40,7 +42,17 @@ const RESOLUTIONS = [150, 300, 600];
 
 /** Which pages of the book go into a PDF, and what a press wants of it. */
 export function PdfDialog(props: PdfDialogProps) {
-  const { count, active, titlePages, labels, documentTitle, defaultBleedMm = 5, onExport, onClose } = props;
+  const {
+    count,
+    active,
+    titlePages,
+    labels,
+    documentTitle,
+    defaultBleedMm = 5,
+    isReady = true,
+    onExport,
+    onClose,
+  } = props;
   const hasChapters = titlePages.length > 0;
   const [scope, setScope] = useState<PdfScope>(props.initialScope ?? (hasChapters ? "chapter" : "page"));
   const [typed, setTyped] = useState({ from: 1, to: count });
@@ -91,7 +103,7 @@ export function PdfDialog(props: PdfDialogProps) {
             key={String(isWorking)}
             kind="primary"
             autoFocus={outcome !== "none"}
-            disabled={isWorking || count === 0}
+            disabled={isWorking || !isReady}
             onClick={() => void run()}
           >
             {isWorking ? labels.busy : labels.exportButton}

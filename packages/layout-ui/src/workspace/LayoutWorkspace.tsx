@@ -1,4 +1,4 @@
-import type { LayoutBundle } from "@marlevo/core";
+import type { LayoutBundle, PdfExportResult, PdfJob } from "@marlevo/core";
 import { IconButton } from "@marlevo/kit";
 import {
   type Flow,
@@ -13,6 +13,9 @@ import { PagesStatus } from "../canvas/PagesStatus";
 import { usePageTurning } from "../canvas/usePageTurning";
 import { useZoom } from "../canvas/useZoom";
 import { Docks } from "../docks/Docks";
+import { PagesDock } from "../docks/PagesDock";
+import { StylesDock, StyleWindow } from "../docks/StylesDock";
+import { useStyles } from "../docks/useStyles";
 import { useFlowLoop } from "../flow/useFlowLoop";
 import { useFontsOf } from "../fonts/useFontsOf";
 import type { ProjectFontSupport } from "../fonts/useProjectFonts";
@@ -26,6 +29,8 @@ import { ImageProperties } from "../images/ImageProperties";
 import { ImageTool } from "../images/ImageTool";
 import { newImageFrame } from "../images/imageEdits";
 import type { LayoutImages } from "../images/layoutImages";
+import { BookPdf } from "../print/BookPdf";
+import { usePdf } from "../print/usePdf";
 import { ToolStrip } from "../tools/ToolStrip";
 import { SELECT, type Tool } from "../tools/tools";
 import { type LayoutHistory, useCanvasKeys } from "../tools/useCanvasKeys";
@@ -35,6 +40,8 @@ import "./LayoutWorkspace.css";
 import { WorkspaceBar } from "./WorkspaceBar";
 
 export interface LayoutWorkspaceProps {
+  /** Names the book in a PDF. */
+  readonly title: string;
   readonly bundle: LayoutBundle;
   /** With what was typed on the pages a moment ago; null while the book is being read. */
   readonly source: ManuscriptSource | null;
@@ -55,11 +62,18 @@ export interface LayoutWorkspaceProps {
   readonly onPageCount?: (count: number) => void;
   /** Reads the book again. */
   readonly onRefresh?: () => void;
+  /** null when nothing was written, which the host has told. */
+  readonly onExportPdf: (job: PdfJob) => Promise<PdfExportResult | null>;
+  /** The whole book is asked for as a PDF, from elsewhere. */
+  readonly isPdfRequested?: boolean;
+  readonly onPdfRequestTaken?: () => void;
 }
 
 /** Arranges the rooms in which a book is laid out. What happens in one is known there alone. */
 export function LayoutWorkspace(props: LayoutWorkspaceProps) {
-  const { bundle, source, labels, fonts, images, history, onChange } = props;
+  const { bundle: stored, source, labels, fonts, images, history, onChange } = props;
+  const styles = useStyles(stored, onChange);
+  const bundle = styles.shown;
   const { defaultPageSize: pageSize, facingPages: facing } = bundle.document;
   const ground = useRef<HTMLDivElement>(null);
   const [tool, setTool] = useState(SELECT);
@@ -69,7 +83,9 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
     bundle,
     source,
     fonts: useFontsOf(bundle.styles, fonts.version),
-    onFlowed: ({ slots }) => props.onPageCount?.(pageCountFor(bundle, slots.length)),
+    onFlowed({ slots }) {
+      if (!styles.isPreviewed) props.onPageCount?.(pageCountFor(bundle, slots.length));
+    },
   });
   const turning = usePageTurning(pagesShown(bundle, loop.flow), facing, props.initialPage);
   const isSpread = facing && (inMaster || turning.view === "spreads");
@@ -77,7 +93,13 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
   const frames = useFrames(bundle, inMaster, onChange);
   const nudge = useNudge(frames);
   const guides = useGuides(ground, zoom.value, onChange);
-  useOldLayoutsMended(bundle, onChange);
+  const isSettled = source !== null && loop.source === source && !loop.isFlowing && isWhole(bundle, loop.flow);
+  const pdf = usePdf(
+    isSettled && !styles.isPreviewed && !inMaster,
+    props.isPdfRequested ?? false,
+    props.onPdfRequestTaken,
+  );
+  useOldLayoutsMended(stored, onChange);
   useTold(turning.page, turning.count, props.onPageChange);
 
   const activeSide = inMaster ? Math.min(turning.page, 1) : turning.page;
@@ -91,6 +113,12 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
     const size = await images.sizeOf(id);
     frames.add(activeSide, newImageFrame(bundle, id, size));
     setTool(SELECT);
+  }
+
+  function editMaster(): void {
+    frames.drop();
+    setInMaster(true);
+    turning.setView("page");
   }
 
   function leaveMaster(): void {
@@ -141,6 +169,7 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
           history={history}
           turning={turning}
           guides={guides}
+          pdf={pdf}
           inMaster={inMaster}
           onLeaveMaster={leaveMaster}
           onChange={onChange}
@@ -187,7 +216,33 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
           />
         </Rulers>
         <NewGuide dragged={guides.dragged} />
-        <Docks panels={{ book: props.side }} />
+        <Docks
+          panels={{
+            pages: (
+              <PagesDock
+                bundle={bundle}
+                flow={loop.flow}
+                turning={turning}
+                inMaster={inMaster}
+                onChange={onChange}
+                onGo={(page) => {
+                  if (inMaster) leaveMaster();
+                  turning.goTo(page);
+                }}
+                onEditMaster={editMaster}
+              />
+            ),
+            styles: <StylesDock bundle={stored} styles={styles} fonts={fonts} onChange={onChange} />,
+            book: props.side,
+          }}
+        />
+        <StyleWindow bundle={stored} styles={styles} fonts={fonts} />
+        <BookPdf
+          pdf={pdf}
+          book={{ bundle, flow: loop.flow, title: props.title, fonts: fonts.fonts }}
+          page={turning.page}
+          onExport={props.onExportPdf}
+        />
         <PagesStatus
           turning={turning}
           disabled={inMaster}
@@ -199,6 +254,11 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
       </main>
     </LabelsContext>
   );
+}
+
+/** Whether there are pages, and as many are stored as the text needs. */
+function isWhole(bundle: LayoutBundle, { slots }: Flow): boolean {
+  return bundle.pages.length > 0 && pageCountFor(bundle, slots.length) <= bundle.pages.length;
 }
 
 /** Stored pages that the text no longer reaches stay in sight until they are taken away. */

@@ -1,10 +1,21 @@
 import type { LayoutBundle } from "@marlevo/core";
-import { GuidesIcon, IconButton, RedoIcon, SinglePageIcon, SpreadsIcon, Strip, ToolRule, UndoIcon } from "@marlevo/kit";
+import {
+  GuidesIcon,
+  IconButton,
+  PdfIcon,
+  RedoIcon,
+  SinglePageIcon,
+  SpreadsIcon,
+  Strip,
+  ToolRule,
+  UndoIcon,
+} from "@marlevo/kit";
 import { overlappingStoryFrames, removeOverlappingStoryFrames } from "@marlevo/layout-engine";
 import { type MouseEvent, type ReactNode, useMemo } from "react";
 import type { PageTurning } from "../canvas/usePageTurning";
 import type { ChangeLayout } from "../frames/useFrames";
 import type { Guides } from "../guides/useGuides";
+import type { PdfDoor } from "../print/usePdf";
 import type { LayoutHistory } from "../tools/useCanvasKeys";
 import { useLabels } from "./labels";
 
@@ -14,6 +25,7 @@ interface WorkspaceBarProps {
   readonly history: LayoutHistory;
   readonly turning: PageTurning;
   readonly guides: Guides;
+  readonly pdf: PdfDoor;
   readonly inMaster: boolean;
   readonly onLeaveMaster: () => void;
   readonly onChange: ChangeLayout;
@@ -22,7 +34,7 @@ interface WorkspaceBarProps {
 }
 
 export function WorkspaceBar(props: WorkspaceBarProps) {
-  const { leading, bundle, history, turning, guides, inMaster, onLeaveMaster, onChange, children } = props;
+  const { leading, bundle, history, turning, guides, pdf, inMaster, onLeaveMaster, onChange, children } = props;
   const labels = useLabels();
   const overlapping = useMemo(() => new Set(overlappingStoryFrames(bundle).map(({ page }) => page)).size, [bundle]);
   const masterText = labels.masterEditing(bundle.masters[0]?.name ?? "");
@@ -44,6 +56,8 @@ export function WorkspaceBar(props: WorkspaceBarProps) {
         disabled={!history.canRedo}
         onClick={history.onRedo}
       />
+      <ToolRule />
+      <IconButton icon={<PdfIcon />} label={labels.pdfButton} disabled={!pdf.isReady} onClick={pdf.open} />
       <ToolRule />
       {overlapping > 0 && (
         <IconButton onClick={() => onChange(removeOverlappingStoryFrames)}>

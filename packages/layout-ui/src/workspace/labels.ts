@@ -1,7 +1,12 @@
 import { createContext, useContext } from "react";
+import type { PagesPanelLabels } from "../panels/PagesPanel";
+import type { StyleLabels } from "../panels/styleLabels";
+import type { PdfLabels } from "../print/PdfDialog";
 
 /** Everything that the workspace says, in the author's language. */
-export interface LayoutLabels extends Readonly<Record<PlainLabel, string>> {
+export interface LayoutLabels extends Readonly<Record<PlainLabel, string>>, PagesPanelLabels {
+  readonly styles: StyleLabels;
+  readonly pdf: PdfLabels;
   masterEditing(name: string): string;
   overlapWarn(count: number): string;
   pages(count: number): string;
@@ -61,6 +66,7 @@ type PlainLabel =
   | "pageNumberFrame"
   | "pagePrev"
   | "pageRemove"
+  | "pdfButton"
   | "redo"
   | "refresh"
   | "toolHand"

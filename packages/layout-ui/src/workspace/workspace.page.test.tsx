@@ -42,6 +42,7 @@ function Host({ desk }: { readonly desk: Desk }) {
   };
   return (
     <LayoutWorkspace
+      title="El faro"
       bundle={desk.bundle}
       source={SOURCE}
       labels={labels}
@@ -60,6 +61,7 @@ function Host({ desk }: { readonly desk: Desk }) {
         onRedo: () => {},
       }}
       onPageCount={(count) => desk.counts.push(count)}
+      onExportPdf={async () => null}
     />
   );
 }

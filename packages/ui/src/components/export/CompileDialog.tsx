@@ -1,4 +1,12 @@
-import { bookChoices, bookOf, type CompileResult, cutTo, formatCount, type ProjectManifest } from "@marlevo/core";
+import {
+  bookChoices,
+  bookOf,
+  type CompileResult,
+  cutTo,
+  formatCount,
+  isDeleted,
+  type ProjectManifest,
+} from "@marlevo/core";
 import { Button, Checkbox, Dialog, DialogBlock, Field, TextInput } from "@marlevo/kit";
 import { useState } from "react";
 import { t } from "../../i18n/t";
@@ -19,7 +27,7 @@ type Outcome = "none" | "working" | "failed" | CompileResult;
 
 function CompileBody({ project }: { readonly project: ProjectManifest }) {
   const { compile, store } = useController();
-  const [, ...books] = bookChoices(project.binder);
+  const [manuscript, ...books] = bookChoices(project.binder);
   const titleOf = (id: string) => cutTo(books.find((book) => book.id === id)?.title ?? project.title, MAX_BOOK_TITLE);
 
   const [bookId, setBookId] = useState(() => {
@@ -105,8 +113,31 @@ function CompileBody({ project }: { readonly project: ProjectManifest }) {
           </div>
         </div>
       </DialogBlock>
-      {/* Room for the way to the print PDF, through the pages of the book. */}
+      {manuscript && <PressPdf bookId={bookId || manuscript.id} />}
     </Dialog>
+  );
+}
+
+/** The way to the PDF for the press, which is made from the book's pages. */
+function PressPdf({ bookId }: { readonly bookId: string }) {
+  const { bring } = useController().layouts;
+  const isLaidOut = useProject(({ layouts }) => layouts.some((it) => it.sourceNodeId === bookId && !isDeleted(it)));
+
+  async function goToPages(): Promise<void> {
+    const layout = await bring(bookId);
+    if (!layout) return; // the notice says why
+    const { setLayoutId, setPdfRequested, setMode, setCompileOpen } = useWorkspace.getState();
+    setLayoutId(layout.id);
+    setPdfRequested(true);
+    setMode("layout");
+    setCompileOpen(false);
+  }
+
+  return (
+    <DialogBlock title={t("compile.pdf")}>
+      <p className="mlv-muted">{t(isLaidOut ? "compile.pdfReady" : "compile.pdfNeedsLayout")}</p>
+      <Button onClick={() => void goToPages()}>{t(isLaidOut ? "compile.pdfOpen" : "compile.pdfBring")}</Button>
+    </DialogBlock>
   );
 }
 

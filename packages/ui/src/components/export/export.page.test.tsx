@@ -64,6 +64,19 @@ test("the book at hand is compiled, under the title and the name that the author
   await expect.element(dialog).not.toBeInTheDocument();
 });
 
+test("the PDF for the press is made from the pages of the book, which is laid out first", async () => {
+  const { controller, getState, idOf } = await openDialogs();
+  await controller.select(idOf("Marea baja"));
+  useWorkspace.getState().setCompileOpen(true);
+  await button("Maquetar este libro y exportar el PDF…").click();
+  await expect.element(dialog).not.toBeInTheDocument();
+  const [layout] = getState().layouts;
+  expect(layout?.title).toBe("El invierno");
+  expect(useWorkspace.getState()).toMatchObject({ mode: "layout", layoutId: layout?.id, pdfRequested: true });
+  useWorkspace.getState().setCompileOpen(true);
+  await expect.element(button("Exportar el PDF de imprenta…")).toBeVisible();
+});
+
 test("the open scene goes to Word, or those around it that the author ticks", async () => {
   const { controller, idOf, outside } = await openDialogs();
   await controller.select(idOf("Marea baja"));

@@ -5,6 +5,7 @@ import { LayoutWorkspace, useProjectFonts } from "@marlevo/layout-ui";
 import { useEffect, useEffectEvent, useState } from "react";
 import { t } from "../../i18n/t";
 import { useController, useProject } from "../../state/useProject";
+import { useWorkspace } from "../../state/workspace";
 import { BookDock } from "./BookDock";
 import { layoutLabels } from "./layoutLabels";
 import { storedPage, storePage } from "./storedPage";
@@ -17,11 +18,12 @@ interface LayoutDetailProps {
 
 /** One laid-out book. The text stays in its scenes; the pages only read it. */
 export function LayoutDetail({ layout, onShowList }: LayoutDetailProps) {
-  const { layouts, assets, host } = useController();
-  const { id, bundle } = layout;
+  const { layouts, assets, host, security } = useController();
+  const { pdfRequested, setPdfRequested } = useWorkspace();
+  const { id, bundle, title } = layout;
   const images = useLayoutImages(bundle);
   const fonts = useProjectFonts({
-    assets: useProject((state) => state.assets),
+    assets: useProject((state) => state.fonts),
     load: host.loadImage,
     add: assets.addFontsFromDialog,
     remove: assets.remove,
@@ -38,6 +40,7 @@ export function LayoutDetail({ layout, onShowList }: LayoutDetailProps) {
 
   return (
     <LayoutWorkspace
+      title={title}
       bundle={bundle}
       source={source}
       labels={layoutLabels}
@@ -51,6 +54,9 @@ export function LayoutDetail({ layout, onShowList }: LayoutDetailProps) {
       onPageChange={(page) => storePage(id, page)}
       onPageCount={(count) => void layouts.update(id, (before) => reconcilePages(before, count), { history: false })}
       onRefresh={read}
+      onExportPdf={security.exportPdf}
+      isPdfRequested={pdfRequested}
+      onPdfRequestTaken={() => setPdfRequested(false)}
     />
   );
 }

@@ -10,8 +10,23 @@ export const layoutLabels: LayoutLabels = {
   loading: layoutScreen.loadingText,
   masterEditing: (name) => t("layoutScreen.masterEditing", { name }),
   overlapWarn: (count) => t("layoutScreen.overlapWarn", { count }),
+  goToPage: (page) => t("layoutScreen.goToPage", { page }),
   pages: (count) => t("layoutScreen.pagesCount", { count }),
   pageOf: (total) => t("layoutScreen.pageOf", { total }),
   spread: (left, right) =>
     right === undefined ? t("layoutScreen.spreadOne", { page: left }) : t("layoutScreen.spreadBoth", { left, right }),
+  styles: {
+    ...layoutScreen.styles,
+    confirmDelete: (name) => t("layoutScreen.styles.confirmDelete", { name }),
+    usedIn: (where) => t("layoutScreen.styles.usedIn", { where }),
+    inUseWhere: (count) => t("layoutScreen.styles.inUseWhere", { count }),
+  },
+  pdf: {
+    ...layoutScreen.pdf,
+    page: (n) => t("layoutScreen.pdf.page", { n }),
+    chapter: (from, to) => t("layoutScreen.pdf.chapter", { from, to }),
+    book: (count) => t("layoutScreen.pdf.book", { count }),
+    pages: (count) => t("layoutScreen.pdf.pages", { count }),
+    done: ({ pages, path }) => t("layoutScreen.pdf.done", { pages, path }),
+  },
 };

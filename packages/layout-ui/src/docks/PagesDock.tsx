@@ -1,0 +1,76 @@
+import type { LayoutBundle } from "@marlevo/core";
+import { IconButton, PageAddAfterIcon, PageAddBeforeIcon, PageRemoveIcon } from "@marlevo/kit";
+import {
+  applyMasterToPages,
+  chapterPages,
+  type Flow,
+  framesOnPage,
+  insertPage,
+  removePage,
+} from "@marlevo/layout-engine";
+import { useMemo } from "react";
+import type { PageTurning } from "../canvas/usePageTurning";
+import { PagesPanel } from "../panels/PagesPanel";
+import { useLabels } from "../workspace/labels";
+
+interface PagesDockProps {
+  readonly bundle: LayoutBundle;
+  readonly flow: Flow;
+  readonly turning: PageTurning;
+  readonly inMaster: boolean;
+  readonly onChange: (update: (bundle: LayoutBundle) => LayoutBundle) => void;
+  readonly onGo: (page: number) => void;
+  readonly onEditMaster: () => void;
+}
+
+/** The pages of the book, and what can be done with the one at which the author is. */
+export function PagesDock({ bundle, flow, turning, inMaster, onChange, onGo, onEditMaster }: PagesDockProps) {
+  const labels = useLabels();
+  const { document, masters, pages, styles } = bundle;
+  const { page, count } = turning;
+  const chapters = useMemo(() => chapterPages(flow, styles), [flow, styles]);
+  const stored = pages[page];
+  const isOff = inMaster || !stored;
+  return (
+    <PagesPanel
+      count={count}
+      facing={document.facingPages}
+      active={page}
+      pageSize={document.defaultPageSize}
+      framesOf={(index) => framesOnPage(bundle, index, flow)}
+      chapters={chapters}
+      masters={masters}
+      activeMasterId={(stored ? stored.masterId : masters[0]?.id) ?? null}
+      labels={labels}
+      onGo={onGo}
+      onApplyMaster={(id) => stored && onChange((before) => applyMasterToPages(before, [stored.id], id))}
+      onApplyMasterToAll={(id) => onChange((before) => applyMasterToPages(before, null, id))}
+      onEditMaster={onEditMaster}
+      actions={
+        <>
+          <IconButton
+            icon={<PageAddBeforeIcon />}
+            label={labels.pageAddBefore}
+            disabled={isOff}
+            onClick={() => onChange((before) => insertPage(before, page))}
+          />
+          <IconButton
+            icon={<PageAddAfterIcon />}
+            label={labels.pageAddAfter}
+            disabled={isOff}
+            onClick={() => {
+              onChange((before) => insertPage(before, page + 1));
+              onGo(page + 1);
+            }}
+          />
+          <IconButton
+            icon={<PageRemoveIcon />}
+            label={labels.pageRemove}
+            disabled={isOff}
+            onClick={() => onChange((before) => removePage(before, page))}
+          />
+        </>
+      }
+    />
+  );
+}

@@ -1,0 +1,42 @@
+import type { PdfExportResult, PdfJob } from "@marlevo/core";
+import { chapterPages } from "@marlevo/layout-engine";
+import { useLabels } from "../workspace/labels";
+import { type BookOnPages, bookPdfJob } from "./bookPdfJob";
+import { PdfDialog } from "./PdfDialog";
+import type { PdfDoor } from "./usePdf";
+
+interface BookPdfProps {
+  readonly pdf: PdfDoor;
+  readonly book: BookOnPages;
+  /** The page at which the author is, from 0. */
+  readonly page: number;
+  /** null when nothing was written, which the host has told. */
+  readonly onExport: (job: PdfJob) => Promise<PdfExportResult | null>;
+}
+
+/** Time to say "Exportando…" before the pages of a long book keep the window busy. */
+const PAINT_MS = 50;
+
+export function BookPdf({ pdf, book, page, onExport }: BookPdfProps) {
+  const labels = useLabels();
+  if (!pdf.opened) return null;
+  const { bundle, flow, title } = book;
+  const { bleed } = bundle.document;
+  return (
+    <PdfDialog
+      count={bundle.pages.length}
+      active={page}
+      titlePages={[...chapterPages(flow, bundle.styles).keys()]}
+      labels={labels.pdf}
+      documentTitle={title.trim() || "Libro"}
+      defaultBleedMm={Math.max(bleed.top, bleed.outside)}
+      initialScope={pdf.opened === "book" ? "book" : undefined}
+      isReady={pdf.isReady}
+      onExport={async (range, print) => {
+        await new Promise((done) => setTimeout(done, PAINT_MS));
+        return onExport(bookPdfJob(book, range, print));
+      }}
+      onClose={pdf.close}
+    />
+  );
+}

@@ -1,0 +1,24 @@
+import { useEffect, useEffectEvent, useState } from "react";
+
+/** The dialog that leads from the pages to a PDF. */
+export interface PdfDoor {
+  /** Whether the pages stand as they are stored, with the whole text. Nothing else can be printed. */
+  readonly isReady: boolean;
+  /** Null while it is closed; for the whole book when it was asked for from elsewhere. */
+  readonly opened: "here" | "book" | null;
+  readonly open: () => void;
+  readonly close: () => void;
+}
+
+/** A request from elsewhere is answered as soon as the pages are ready. */
+export function usePdf(isReady: boolean, isRequested: boolean, onRequestTaken: (() => void) | undefined): PdfDoor {
+  const [opened, setOpened] = useState<PdfDoor["opened"]>(null);
+  const takeRequest = useEffectEvent(() => {
+    setOpened("book");
+    onRequestTaken?.();
+  });
+  useEffect(() => {
+    if (isRequested && isReady) takeRequest();
+  }, [isRequested, isReady]);
+  return { isReady, opened, open: () => setOpened("here"), close: () => setOpened(null) };
+}
