@@ -1,17 +1,19 @@
 import {
+  createNode,
   type DocumentRecord,
+  findRoot,
   isMissingFile,
   joinPath,
   LocalFolderStore,
   MemoryFiles,
   NotFoundError,
   newDocumentRecord,
+  newId,
   type ProjectManifest,
   RevisionConflictError,
 } from "@marlevo/core";
 import { type StandInCloud, settingsOf } from "../../../e2e/cloud/standInCloud";
-import type { CloudSettings } from "./cloudSettings";
-import { SIGNED_OUT } from "./cloudSettings";
+import { type CloudSettings, SIGNED_OUT } from "./cloudSettings";
 import { DesktopCloudService } from "./desktopCloudService";
 import { readFirebaseConfig } from "./firebaseConfig";
 
@@ -20,8 +22,10 @@ export const EMAIL = "ana@example.com";
 export const PASSWORD = "marea alta";
 
 /** A computer of the author's, with a disk in memory, the real store and the real service. */
-export function createComputer(cloud: StandInCloud, name: string, { now = () => new Date() } = {}) {
+export function createComputer(cloud: StandInCloud, name: string, { knowsCloud = true } = {}) {
+  const now = () => new Date();
   const files = new MemoryFiles();
+  const keyring = { isOpen: true };
   let settings: CloudSettings = { ...SIGNED_OUT, enabledProjects: [], enabledFor: {} };
   let store = openStore();
   let service = startService();
@@ -32,7 +36,7 @@ export function createComputer(cloud: StandInCloud, name: string, { now = () => 
 
   function startService(): DesktopCloudService {
     return new DesktopCloudService({
-      config: readFirebaseConfig(settingsOf("http://nube.test")),
+      config: knowsCloud ? readFirebaseConfig(settingsOf("http://nube.test")) : null,
       settings: {
         stored: settings,
         write: async (changed) => {
@@ -42,7 +46,7 @@ export function createComputer(cloud: StandInCloud, name: string, { now = () => 
       deviceId: name,
       fs: files,
       secrets: {
-        available: async () => true,
+        available: async () => keyring.isOpen,
         encrypt: async (text) => btoa(text),
         decrypt: async (text) => atob(text),
       },
@@ -86,6 +90,7 @@ export function createComputer(cloud: StandInCloud, name: string, { now = () => 
   return {
     name,
     files,
+    keyring,
     get cloud() {
       return service;
     },
@@ -115,8 +120,19 @@ export function createComputer(cloud: StandInCloud, name: string, { now = () => 
       store = openStore();
       await store.open({ takeOverLock: true });
       service = startService();
+      await service.setActiveProject(BOOK);
     },
   };
 }
 
 export type Computer = ReturnType<typeof createComputer>;
+
+/** Answers the id of the new scene. */
+export async function addScene(computer: Computer, title: string): Promise<string> {
+  const id = newId();
+  await computer.changeOutline((manifest) => {
+    const parentId = findRoot(manifest.binder, "manuscript").id;
+    return { ...manifest, binder: createNode(manifest.binder, { id, kind: "text", title, parentId }).binder };
+  });
+  return id;
+}

@@ -1,7 +1,7 @@
-import { childrenOf, createNode, findRoot } from "@marlevo/core";
-import { beforeEach, expect, test } from "vitest";
+import { childrenOf, findRoot } from "@marlevo/core";
+import { beforeEach, expect, test, vi } from "vitest";
 import { createStandInCloud, type StandInCloud } from "../../../e2e/cloud/standInCloud";
-import { BOOK, type Computer, createComputer, EMAIL, PASSWORD } from "./computer.fixture";
+import { addScene, BOOK, type Computer, createComputer, EMAIL, PASSWORD } from "./computer.fixture";
 
 let cloud: StandInCloud;
 let desk: Computer;
@@ -39,7 +39,7 @@ test("a book goes up with one computer and comes down with the other", async () 
   expect(result?.pulledRecords).toEqual([`docs/${sceneId}.json`, "project.json"]);
   expect(await desk.read(`docs/${sceneId}.json`)).toContain("El faro no se encendió.");
   expect(titles(await desk.store.getManifest())).toEqual(["Marea", "Niebla"]);
-  expect((await desk.cloud.status()).taken.relPaths).toEqual(result?.pulledRecords);
+  await vi.waitFor(async () => expect((await desk.cloud.status()).taken.relPaths).toEqual(result?.pulledRecords));
 
   const nothing = await desk.cloud.syncNow();
   expect(nothing).toMatchObject({ pushedRecords: [], pulledRecords: [], conflicts: [], blocked: [] });
@@ -70,17 +70,94 @@ test("both write in one scene: the author reads both texts and keeps both", asyn
   }
 });
 
+test("what is saved while a sync runs is never written over", async () => {
+  await laptop.write(sceneId, "Del portátil.");
+  await laptop.cloud.syncNow();
+  let saving: Promise<void> | undefined;
+  cloud.setMishap((request) => {
+    if (request.url.includes("/records/docs")) saving ??= desk.write(sceneId, "Recién escrito.");
+    return undefined;
+  });
+  await desk.cloud.syncNow();
+  await saving;
+  expect(await desk.read(`docs/${sceneId}.json`)).toContain("Recién escrito.");
+  expect((await desk.cloud.status()).sync).toMatchObject({ state: "conflict", conflictCount: 1 });
+});
+
+test("a picture that does not get through keeps no text back", async () => {
+  const svg = new TextEncoder().encode('<svg xmlns="http://www.w3.org/2000/svg"/>');
+  const { id } = await desk.store.createAsset("faro.svg", svg);
+  await desk.write(sceneId, "Con lámina.");
+  cloud.setMishap(({ method, url }) =>
+    method === "POST" && url.includes("/v0/b/") ? { kind: "refused", status: 500 } : undefined,
+  );
+  const result = await desk.cloud.syncNow();
+  expect(result?.pushedRecords).toContain(`docs/${sceneId}.json`);
+  expect(result?.pushedRecords).not.toContain(`assets/${id}.json`);
+  expect((await desk.cloud.status()).sync.message).toBe(
+    `1 archivo no se pudo subir (el resto está al día): assets/${id}.svg`,
+  );
+  cloud.setMishap(undefined);
+  await desk.cloud.syncNow();
+  await laptop.cloud.syncNow();
+  expect(await laptop.store.loadAssetBytes(id)).toEqual(svg);
+});
+
+test("another account starts from nothing, and only when the author says so", async () => {
+  cloud.accounts.add("eva@example.com", PASSWORD);
+  await desk.cloud.signOut();
+  const status = await desk.cloud.signInEmail("eva@example.com", PASSWORD);
+  expect(status).toMatchObject({ projectSyncEnabled: false, isOfOtherAccount: true });
+  expect(await desk.cloud.syncNow()).toBeNull();
+  expect(await desk.cloud.listCloudProjects()).toEqual([]);
+
+  const enabled = await desk.cloud.setProjectSyncEnabled(true);
+  expect(enabled).toMatchObject({ projectSyncEnabled: true, isOfOtherAccount: false, sync: { state: "idle" } });
+  await desk.write(sceneId, "Ya con Eva.");
+  await desk.cloud.syncNow();
+  await desk.cloud.signOut();
+  await desk.signIn();
+  await desk.cloud.setProjectSyncEnabled(true);
+  expect(await desk.read(`docs/${sceneId}.json`)).toContain("Ya con Eva."); // the older text of the first account waits
+  expect((await desk.cloud.listConflicts()).map(({ relPath }) => relPath)).toEqual([`docs/${sceneId}.json`]);
+});
+
+test("nothing damaged comes in, and no conflict names a place outside the book", async () => {
+  await laptop.write(sceneId, "Del portátil.");
+  await laptop.cloud.syncNow();
+  const [path = "", fields = {}] = Array.from(cloud.documents).find(([each]) => each.includes(sceneId)) ?? [];
+  cloud.documents.set(path, { ...fields, payload: { stringValue: '{"rev": 9}' } });
+  const result = await desk.cloud.syncNow();
+  expect(result?.blocked).toMatchObject([{ relPath: `docs/${sceneId}.json`, reason: "transfer-failed" }]);
+  expect(await desk.read(`docs/${sceneId}.json`)).toContain("La marea subía.");
+
+  const foreign = { id: "x", relPath: "../../.bashrc", kind: "doc", cloudPayload: "", localPayload: "" };
+  await desk.files.writeTextAtomic(`${BOOK}/.sync-conflicts/x.json`, JSON.stringify(foreign));
+  expect(await desk.cloud.listConflicts()).toEqual([]);
+});
+
+test("a closed keyring changes nothing, and a computer without a cloud asks nobody", async () => {
+  const before = cloud.requests.length;
+  desk.keyring.isOpen = false;
+  await expect(desk.cloud.signInEmail("eva@example.com", PASSWORD)).rejects.toThrow("no está disponible");
+  const alone = createComputer(cloud, "solo", { knowsCloud: false });
+  expect(await alone.cloud.status()).toMatchObject({ isConfigured: false, signedIn: false });
+  await expect(alone.signIn()).rejects.toThrow("no tiene configurado el servicio de la nube");
+  expect(cloud.requests.length).toBe(before);
+  expect((await desk.cloud.status()).email).toBe(EMAIL);
+});
+
+test("without a connection the texts stay on the disk, and the state says so", async () => {
+  cloud.setMishap(() => ({ kind: "dropped" }));
+  await desk.write(sceneId, "Sin conexión.");
+  expect(await desk.cloud.syncNow()).toBeNull();
+  expect((await desk.cloud.status()).sync).toMatchObject({
+    state: "offline",
+    pendingCount: 1,
+    message: "Sin conexión. Tus cambios siguen guardados en disco.",
+  });
+});
+
 function titles({ binder }: Awaited<ReturnType<Computer["store"]["getManifest"]>>): readonly string[] {
   return childrenOf(binder, findRoot(binder, "manuscript").id).map((node) => node.title);
-}
-
-async function addScene(computer: Computer, title: string): Promise<string> {
-  let id = "";
-  await computer.changeOutline((manifest) => {
-    const parentId = findRoot(manifest.binder, "manuscript").id;
-    const { binder, node } = createNode(manifest.binder, { kind: "text", title, parentId });
-    id = node.id;
-    return { ...manifest, binder };
-  });
-  return id;
 }

@@ -48,6 +48,7 @@ export interface DesktopCloudOptions {
 /** A pause this long usually ends a paragraph; each save before it puts the sync off again. */
 const PUSH_DEBOUNCE_MS = 8000;
 const PROGRESS_INTERVAL_MS = 200;
+const TELLS_AFTER_MS = 50;
 /** Two devices at work on one book could otherwise keep each other busy for ever. */
 const MAX_RUNS_IN_A_ROW = 3;
 
@@ -65,6 +66,7 @@ export class DesktopCloudService implements CloudService {
   private isOfOtherAccount = false;
   private summary = NOTHING_SYNCED;
   private taken: CloudStatus["taken"] = { turn: 0, relPaths: [] };
+  private readonly untold: string[] = [];
   private timer: ReturnType<typeof setTimeout> | undefined;
   private lastTask: Promise<unknown> = Promise.resolve();
   private flight: Promise<SyncResult | null> | null = null;
@@ -249,8 +251,7 @@ export class DesktopCloudService implements CloudService {
       const files = createSyncFiles(this.options.fs, folder);
       const conflict = (await files.listConflicts()).find(({ id }) => id === conflictId);
       if (!conflict) throw new Error("El conflicto ya fue resuelto o no existe.");
-      const { taken, ...copy } = await resolveSyncConflict(this.runNeeds(folder, uid), conflict, choice);
-      this.take(folder, taken);
+      const copy = await resolveSyncConflict(this.runNeeds(folder, uid), conflict, choice);
       return { resolvedPath: conflict.relPath, ...copy };
     });
     await this.status();
@@ -318,7 +319,6 @@ export class DesktopCloudService implements CloudService {
         const pendingBefore = this.summary.pendingCount;
         const onProgress = this.progressTeller(show);
         const run = await runProjectSync({ ...this.runNeeds(folder, uid, signal), onProgress, signal });
-        if (isCurrent()) this.take(folder, run.taken);
         result = joined(result, run);
         await this.readQuota().catch(() => {});
         const conflictCount = (await createSyncFiles(this.options.fs, folder).listConflicts()).length;
@@ -356,11 +356,18 @@ export class DesktopCloudService implements CloudService {
     this.timer = setTimeout(() => void this.syncNow(), delayMs).unref();
   }
 
-  /** The window reads these files again, and so does the search. */
-  private take(folder: string, relPaths: readonly string[]): void {
-    if (relPaths.length === 0 || folder !== this.projectPath) return;
-    this.taken = { turn: this.taken.turn + 1, relPaths };
-    this.options.onTaken?.(folder, relPaths);
+  /** The window and the search read the file again, soon: until then the author would write on in the text of before. */
+  private take(folder: string, relPath: string): void {
+    if (folder !== this.projectPath) return;
+    this.untold.push(relPath);
+    if (this.untold.length > 1) return;
+    setTimeout(() => {
+      const relPaths = this.untold.splice(0);
+      if (folder !== this.projectPath) return;
+      this.taken = { turn: this.taken.turn + 1, relPaths };
+      this.options.onTaken?.(folder, relPaths);
+      this.emit();
+    }, TELLS_AFTER_MS);
   }
 
   /** What the open project shows under the account of this moment. Its first sync starts by itself. */
@@ -387,15 +394,9 @@ export class DesktopCloudService implements CloudService {
 
   private runNeeds(folder: string, uid: string, signal?: AbortSignal): SyncRunNeeds {
     const { fs, deviceId, foreignFilesOf } = this.options;
-    return {
-      fs,
-      folder,
-      foreign: foreignFilesOf(folder),
-      cloud: this.portFor(uid, signal),
-      uid,
-      deviceId,
-      now: this.now,
-    };
+    const onTaken = (relPath: string) => this.take(folder, relPath);
+    const cloud = this.portFor(uid, signal);
+    return { fs, folder, foreign: foreignFilesOf(folder), cloud, uid, deviceId, now: this.now, onTaken };
   }
 
   private inOrder<T>(task: () => Promise<T>): Promise<T> {

@@ -14,12 +14,6 @@ import type { SyncRunNeeds } from "./runProjectSync";
 import { hashText } from "./scanLocalProject";
 import { createSyncFiles } from "./syncFiles";
 
-export interface Resolution {
-  readonly createdCopyNodeId?: string;
-  /** What it wrote into the folder. */
-  readonly taken: readonly string[];
-}
-
 /** The author may be writing in that very scene. */
 const TRIES = 5;
 
@@ -29,16 +23,15 @@ const TRIES = 5;
  * What is kept beside is written first and the record last; cut off anywhere, the conflict is still there with all its texts.
  */
 export async function resolveSyncConflict(
-  needs: Pick<SyncRunNeeds, "fs" | "folder" | "foreign" | "cloud" | "uid" | "deviceId" | "now">,
+  needs: Pick<SyncRunNeeds, "fs" | "folder" | "foreign" | "cloud" | "uid" | "deviceId" | "now" | "onTaken">,
   conflict: SyncConflict,
   choice: SyncConflictChoice,
-): Promise<Resolution> {
-  const { fs, folder, foreign, cloud, uid, deviceId, now } = needs;
+): Promise<{ readonly createdCopyNodeId?: string }> {
+  const { fs, folder, foreign, cloud, uid, deviceId, now, onTaken = () => {} } = needs;
   const { relPath, kind, nodeId } = conflict;
   const files = createSyncFiles(fs, folder);
   const { id: projectId } = await readManifest();
   const copyId = newId();
-  const taken = [relPath];
 
   async function readManifest(): Promise<ProjectManifest> {
     const text = await files.readText(MANIFEST);
@@ -62,8 +55,7 @@ export async function resolveSyncConflict(
       const text = await files.readText(MANIFEST);
       const outline = toFileText(withCopyNode(await readManifest(), conflict, copyId, now()));
       if (!(await foreign.replaceText(MANIFEST, text, outline))) continue;
-      taken.push(copyPath, MANIFEST);
-      return;
+      return onTaken(MANIFEST);
     }
     throw new Error(BUSY);
   }
@@ -83,6 +75,7 @@ export async function resolveSyncConflict(
     for (const { text, label } of lost) await keep(text, label);
     if (isCopied) await addCopy(texts.cloud);
     if (!(await foreign.replaceText(relPath, seen, kept))) continue;
+    onTaken(relPath);
 
     const state = await files.loadState({ projectId, deviceId, uid });
     const syncedAt = now().toISOString();
@@ -90,7 +83,7 @@ export async function resolveSyncConflict(
     if (record) records[relPath] = { baseRev: record.rev, baseSha256: record.sha256, syncedAt };
     await files.saveState({ ...state, records });
     await files.removeConflict(conflict.id);
-    return { taken, ...(isCopied && { createdCopyNodeId: copyId }) };
+    return isCopied ? { createdCopyNodeId: copyId } : {};
   }
   throw new Error(BUSY);
 }

@@ -22,6 +22,7 @@ import { followSpellWords } from "./project/spellWords";
 import { createSplit } from "./project/split";
 import { createStart } from "./project/start";
 import { createStoryText } from "./project/storyText";
+import { followTakenFiles } from "./project/takenFiles";
 import { createVersions } from "./project/versions";
 import { createWordCounts } from "./project/wordCounts";
 import type { ProjectController } from "./projectController";
@@ -75,6 +76,11 @@ export function createProjectController(host: ProjectHost): ProjectController {
   });
 
   followSpellWords(store, host);
+  followTakenFiles(deps, {
+    manifest,
+    texts,
+    records: { notes, bookmarks, glossary, assets, lore: boards, layout: layouts },
+  });
 
   return {
     store,

@@ -4,8 +4,7 @@ import { type Novel, SAMPLE_NOVEL } from "../host/novel";
 import { createProjectController } from "./createProjectController";
 
 /** For tests: a controller with a novel open in it, and an author who types without an editor. */
-export async function openNovel(novel: Novel = SAMPLE_NOVEL) {
-  const host = createMemoryHost();
+export async function openNovel(novel: Novel = SAMPLE_NOVEL, host = createMemoryHost()) {
   const controller = createProjectController(host);
   const { getState } = controller.store;
   await controller.init();

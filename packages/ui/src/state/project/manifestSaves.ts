@@ -19,7 +19,8 @@ export function createManifestSaves({ host, get, set, tellUnsaved, tellSaved, sh
   const later = createDelay(() => saveAll().catch(() => {})); // the notice is up already
   let isUnsaved = false;
   let hasFailed = false;
-  let isDiskStuck = false;
+  /** A save is due without a change. */
+  let isAsked = false;
 
   function change(edit: ManifestChange): void {
     if (!apply(edit)) return;
@@ -43,8 +44,14 @@ export function createManifestSaves({ host, get, set, tellUnsaved, tellSaved, sh
 
   /** For a disk that took nothing when the project opened: the author must hear of it before writing, and when it is over. */
   function tryUntilSaved(): void {
-    isDiskStuck = true;
+    isAsked = true;
     void saveAll();
+  }
+
+  /** Another device has written the outline: a save finds that out, and comes back with what both hold. */
+  function readAgain(): void {
+    isAsked = true;
+    saveAll().catch(() => {}); // the notice is up already
   }
 
   function isSaved(): boolean {
@@ -62,7 +69,7 @@ export function createManifestSaves({ host, get, set, tellUnsaved, tellSaved, sh
 
   async function saveLatest(): Promise<void> {
     const sent = get().manifest;
-    if (!(isUnsaved || isDiskStuck) || !sent) return; // it went along with the save before
+    if (!(isUnsaved || isAsked) || !sent) return; // it went along with the save before
     const hasChanges = isUnsaved;
     isUnsaved = false;
     hasFailed = false;
@@ -74,7 +81,7 @@ export function createManifestSaves({ host, get, set, tellUnsaved, tellSaved, sh
       const saved = await host.saveManifest(sent, sent.rev);
       const { manifest } = get();
       if (manifest?.id === saved.id) set({ manifest: takeSaved(saved, sent, manifest) });
-      isDiskStuck = false;
+      isAsked = false;
       tellSaved("outline");
       showSaveStates("outline", isUnsaved ? ["saving"] : []);
     } catch (error) {
@@ -94,11 +101,11 @@ export function createManifestSaves({ host, get, set, tellUnsaved, tellSaved, sh
     later.stop();
     isUnsaved = false;
     hasFailed = false;
-    isDiskStuck = false;
+    isAsked = false;
     showSaveStates("outline", []);
   }
 
-  return { change, changeLater, changeBinder, saveAll, tryUntilSaved, isSaved, reset };
+  return { change, changeLater, changeBinder, saveAll, tryUntilSaved, readAgain, isSaved, reset };
 }
 
 export function withBinder(manifest: ProjectManifest, binder: Binder): ProjectManifest {

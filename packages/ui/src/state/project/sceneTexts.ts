@@ -89,6 +89,16 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     text.isLookedAt = false;
   }
 
+  /** A sync brought a later version of the scene. Unlike what `lookAtDisk` meets, it was written on top of the one shown here. */
+  async function takeIn(nodeId: string): Promise<void> {
+    await queue.run(async () => {
+      const text = textOf(nodeId);
+      const onDisk = text && !text.typed ? await loadScene(host, nodeId) : null;
+      const isShown = text && !text.typed && textOf(nodeId) === text; // else its save will tell
+      if (isShown && onDisk && onDisk.rev > text.record.rev) replace(onDisk);
+    });
+  }
+
   function saveAll(): Promise<void> {
     return queue.run(() => saveTyped(() => true));
   }
@@ -177,7 +187,21 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     showState();
   }
 
-  return { changed, current, save, lookAtDisk, saveScene, saveAll, isSaved, open, add, rewrite, rewriteOnDisk, reset };
+  return {
+    changed,
+    current,
+    save,
+    lookAtDisk,
+    takeIn,
+    saveScene,
+    saveAll,
+    isSaved,
+    open,
+    add,
+    rewrite,
+    rewriteOnDisk,
+    reset,
+  };
 
   async function saveTyped(isMeant: (text: SceneText) => boolean): Promise<void> {
     const failures: unknown[] = [];

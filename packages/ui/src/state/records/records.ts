@@ -41,6 +41,18 @@ export function createRecords<T extends EntityMeta>(deps: RecordsDeps<T>) {
     }
   }
 
+  /** Another device has written some of them. Those with unsaved changes stay as they are: their save will tell. */
+  function readAgain(): Promise<void> {
+    const own = project;
+    return queue.run(async () => {
+      const onDisk = new Map((await list()).map((record) => [record.id, record]));
+      if (own !== project) return;
+      const isKept = ({ id, rev }: T) => unsaved.has(id) || (onDisk.get(id)?.rev ?? 0) <= rev;
+      const kept = new Map(get().flatMap((record) => (isKept(record) ? [[record.id, record]] : [])));
+      set([...new Map([...onDisk, ...kept]).values()]);
+    });
+  }
+
   function reset(): void {
     project++;
     later.stop();
@@ -141,7 +153,7 @@ export function createRecords<T extends EntityMeta>(deps: RecordsDeps<T>) {
     }
   }
 
-  return { load, reset, findLive, put, add, change, remove, saveAll, isSaved, run: queue.run };
+  return { load, readAgain, reset, findLive, put, add, change, remove, saveAll, isSaved, run: queue.run };
 }
 
 type Change<T> = (record: T) => T;

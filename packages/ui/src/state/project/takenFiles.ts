@@ -1,0 +1,30 @@
+import type { ControllerDeps } from "./controllerDeps";
+import type { ManifestSaves } from "./manifestSaves";
+import type { SceneTexts } from "./sceneTexts";
+
+interface Readers {
+  readonly manifest: ManifestSaves;
+  readonly texts: SceneTexts;
+  /** By the project's folder in which they lie. */
+  readonly records: Readonly<Record<string, { readonly records: { readAgain(): Promise<void> } }>>;
+}
+
+/** A sync writes files that the window holds. It reads them again, so that the screens show them and later saves start from them. */
+export function followTakenFiles({ host, get }: ControllerDeps, { manifest, texts, records }: Readers): void {
+  let lastTurn = 0;
+  host.onCloudStatusChange?.(({ taken }) => {
+    if (taken.turn === lastTurn) return;
+    lastTurn = taken.turn;
+    if (!get().manifest) return; // whatever is opened next is read anew
+    if (taken.relPaths.includes("project.json")) manifest.readAgain();
+    const folders = new Set<string>();
+    for (const path of taken.relPaths) {
+      const [folder = "", file = ""] = path.split("/");
+      folders.add(folder);
+      if (folder === "docs") texts.takeIn(file.replace(/\.json$/, "")).catch(() => {}); // its next save will tell
+    }
+    for (const [folder, { records: kind }] of Object.entries(records)) {
+      if (folders.has(folder)) kind.readAgain().catch(() => {}); // so will theirs
+    }
+  });
+}

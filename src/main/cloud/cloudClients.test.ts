@@ -1,0 +1,153 @@
+import type { MiradelaPublishInput } from "@marlevo/core";
+import { beforeEach, expect, test } from "vitest";
+import { createStandInCloud, type StandInCloud, settingsOf } from "../../../e2e/cloud/standInCloud";
+import { fetchWithTimeout } from "./cloudHttp";
+import { FirebaseAuthRestClient, mapAuthError } from "./firebaseAuthRestClient";
+import { type FirebaseConfig, readFirebaseConfig } from "./firebaseConfig";
+import { FirebaseRestCloudSyncPort } from "./firebaseRestCloudSyncPort";
+import { DesktopMiradelaRestClient } from "./miradelaRestClient";
+
+const config = readFirebaseConfig(settingsOf("http://nube.test")) as FirebaseConfig;
+const EMAIL = "ana@example.com";
+let cloud: StandInCloud;
+let auth: FirebaseAuthRestClient;
+
+beforeEach(() => {
+  cloud = createStandInCloud({ longestPage: 2 });
+  cloud.accounts.add(EMAIL, "marea alta", { displayName: "Ana" });
+  auth = new FirebaseAuthRestClient(config, cloud.fetch);
+});
+
+test("without every setting there is no cloud", () => {
+  expect(readFirebaseConfig({ ...settingsOf("http://nube.test"), TINDRA_FIREBASE_API_KEY: " " })).toBeNull();
+});
+
+test.each([
+  ["WEAK_PASSWORD : at least 6", "La contraseña debe tener al menos 6 caracteres."],
+  ["EMAIL_EXISTS", "Ese correo ya está registrado. Probá iniciar sesión."],
+  ["TOKEN_EXPIRED", "No se pudo autenticar (TOKEN_EXPIRED)."],
+  ["", "No se pudo autenticar (error de red)."],
+])("%s reads «%s»", (code, message) => {
+  expect(mapAuthError(code)).toBe(message);
+});
+
+test("an account is made, welcomed and signed in", async () => {
+  const made = await auth.signUpWithEmail(" eva@example.com ", "marea baja", " ");
+  expect(made).toMatchObject({ email: "eva@example.com", displayName: "eva", emailVerified: false });
+  cloud.accounts.setWelcoming(false);
+  await auth.signUpWithEmail("luz@example.com", "marea baja", "Luz");
+  expect(cloud.accounts.mails.map(({ kind }) => kind)).toEqual(["BIENVENIDA", "VERIFY_EMAIL"]);
+  await expect(auth.signInWithEmail(EMAIL, "otra")).rejects.toThrow("Correo o contraseña incorrectos.");
+  const before = cloud.requests.length;
+  await expect(auth.sendPasswordReset(" ")).rejects.toThrow("Ingresá tu correo electrónico primero.");
+  expect(cloud.requests.length).toBe(before);
+});
+
+test("a renewal without a profile keeps the one that is known, and never signs the author half out", async () => {
+  const session = await auth.signInWithEmail(EMAIL, "marea alta");
+  cloud.accounts.setProfileDown(true);
+  expect(await auth.refresh(session.refreshToken, session)).toMatchObject({ email: EMAIL, emailVerified: true });
+  await expect(auth.refresh(session.refreshToken)).rejects.toThrow("No se pudo autenticar");
+});
+
+test("a reply that stops halfway ends with the time-out, and one that breaks off as a lost connection", async () => {
+  cloud.setMishap(() => ({ kind: "stalled" }));
+  await expect(fetchWithTimeout(cloud.fetch, "http://nube.test/v1/x", {}, 50)).rejects.toThrow("tardó demasiado");
+  cloud.setMishap(() => ({ kind: "cut" }));
+  await expect(fetchWithTimeout(cloud.fetch, "http://nube.test/v1/x")).rejects.toMatchObject({
+    name: "LostConnectionError",
+  });
+});
+
+test("listings go on to their last page or fail, and a record keeps its text", async () => {
+  const port = await portOf(EMAIL, "marea alta");
+  expect(await port.getQuota()).toEqual({ usedBytes: 0, syncedProjectCount: 0 });
+  const record = { kind: "doc", rev: 3, updatedAt: "2026", deletedAt: null, sizeBytes: 4, deviceId: "a" } as const;
+  const paths = ["docs/a.json", "docs/b.json", "docs/c.json"];
+  for (const relPath of paths) await port.putRecord("p", { ...record, relPath, sha256: relPath, payload: "mar «x»" });
+  expect((await port.listRecordHeaders("p")).map(({ relPath }) => relPath)).toEqual(paths);
+  expect(await port.getRecord("p", "docs/b.json")).toMatchObject({ ...record, payload: "mar «x»" });
+  expect(await port.getRecord("p", "docs/z.json")).toBeNull();
+
+  const asset = { assetId: "aaaa", ext: "png", mime: "image/png", sizeBytes: 2, sha256: "h", updatedAt: "" };
+  for (const id of ["aaaa", "bbbb", "cccc"]) {
+    await port.uploadAsset("p", { ...asset, relPath: `assets/${id}.png` }, new Uint8Array([1, 2]));
+  }
+  expect((await port.listAssets("p")).map(({ relPath, sha256 }) => `${relPath} ${sha256}`).sort()).toEqual([
+    "assets/aaaa.png h",
+    "assets/bbbb.png h",
+    "assets/cccc.png h",
+  ]);
+  await expect(port.downloadAsset("p", "docs/a.json")).rejects.toThrow("Ruta de binario inválida: docs/a.json");
+
+  let pages = 0;
+  cloud.setMishap(() => (++pages === 2 ? { kind: "refused", status: 500 } : undefined));
+  await expect(port.listRecordHeaders("p")).rejects.toThrow("(HTTP 500)");
+  const stranger = new FirebaseRestCloudSyncPort("autor9", async () => "falso", config, cloud.fetch);
+  await expect(stranger.putRecord("p", { ...record, relPath: "docs/a.json", sha256: "", payload: "" })).rejects.toThrow(
+    "Error al subir docs/a.json: permiso denegado",
+  );
+});
+
+const work: MiradelaPublishInput = {
+  workId: "faro",
+  title: "El faro",
+  authorName: "Ana",
+  genre: "Fantasía",
+  series: "",
+  synopsis: "",
+  visibility: "alpha",
+  betaCap: 50,
+  betaDays: 14,
+  betaAutoApprove: false,
+  requireNda: true,
+  ebookPrice: 0,
+  sampleParagraphs: ["Nadie subía."],
+  chapters: ["uno", "dos", "tres"].map((id, i) => ({ id, order: i + 1, title: id, paragraphs: ["Nadie subía."] })),
+};
+
+test("readers see the chapters that the author shows, and those taken back no longer", async () => {
+  const showcase = await showcaseOf(EMAIL, "marea alta");
+  expect(await showcase.loadState("faro")).toMatchObject({ published: false, visibility: "beta", authorName: "Ana" });
+  expect((await showcase.publish(work)).publishedChapterIds).toEqual(["uno", "dos", "tres"]);
+
+  const place = "works/faro";
+  cloud.documents.set(place, { ...cloud.documents.get(place), readsCount: { integerValue: "7" } });
+  cloud.setMishap((request) => (isWithdrawal(request) ? { kind: "refused", status: 500 } : undefined));
+  const shorter = { ...work, chapters: work.chapters.slice(0, 2) };
+  await expect(showcase.publish(shorter)).rejects.toThrow("No se pudo retirar el capítulo «tres»");
+  cloud.setMishap(undefined);
+  expect((await showcase.publish(shorter)).publishedChapterIds).toEqual(["uno", "dos"]);
+  expect(cloud.documents.get(place)).toMatchObject({ readsCount: { integerValue: "7" } });
+});
+
+test("a reader gets exactly the chosen chapters, and is out everywhere once access is cut", async () => {
+  const showcase = await showcaseOf(EMAIL, "marea alta");
+  await showcase.publish(work);
+  const application = { readerEmail: { stringValue: "Leo@example.com" }, status: { stringValue: "pending" } };
+  cloud.documents.set("works/faro/access/a1", application);
+  await expect(showcase.inviteReader("faro", "leo@example.com", "", [])).rejects.toThrow("Elegí al menos un capítulo");
+  const { readers } = await showcase.inviteReader("faro", " LEO@example.com ", "", ["uno"]);
+  expect(readers).toMatchObject([{ id: "a1", source: "application", status: "active", allowedChapters: ["uno"] }]);
+
+  await showcase.updateReader("faro", "a1", "application", "revoked", ["uno"]);
+  const access = Array.from(cloud.documents).filter(([path]) => /faro\/(access|invites)\//.test(path));
+  expect(access.map(([, { status }]) => status)).toEqual([{ stringValue: "revoked" }, { stringValue: "revoked" }]);
+  cloud.documents.set("works/faro/access/a1", { ...application, allowedChapters: { arrayValue: {} } });
+  expect((await showcase.loadState("faro")).readers[0]?.allowedChapters).toEqual([]);
+});
+
+function isWithdrawal({ url }: Request): boolean {
+  return url.endsWith("updateMask.fieldPaths=deletedAt");
+}
+
+async function portOf(email: string, password: string): Promise<FirebaseRestCloudSyncPort> {
+  const { uid, idToken } = await auth.signInWithEmail(email, password);
+  return new FirebaseRestCloudSyncPort(uid, async () => idToken, config, cloud.fetch);
+}
+
+async function showcaseOf(email: string, password: string): Promise<DesktopMiradelaRestClient> {
+  const session = await auth.signInWithEmail(email, password);
+  const getAuth = async () => ({ ...session, displayName: session.displayName ?? "" });
+  return new DesktopMiradelaRestClient(getAuth, config, cloud.fetch);
+}

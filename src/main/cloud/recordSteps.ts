@@ -1,0 +1,143 @@
+import {
+  blocked,
+  conflictBetween,
+  hasSameBook,
+  isSoundRecord,
+  MANIFEST,
+  MAX_RECORD_BYTES,
+  mergeManifests,
+  type ProjectManifest,
+  type SyncAction,
+  type SyncRecord,
+  type SyncRecordHeader,
+  type SyncState,
+  toFileText,
+} from "@marlevo/core";
+import type { SyncRunNeeds } from "./runProjectSync";
+import { describeText, hashText, type LocalScan } from "./scanLocalProject";
+import type { SyncFiles } from "./syncFiles";
+import type { SyncLedger } from "./syncLedger";
+
+export interface StepNeeds extends SyncRunNeeds {
+  readonly projectId: string;
+  readonly files: SyncFiles;
+  readonly local: LocalScan;
+  readonly cloudRecords: ReadonlyMap<string, SyncRecordHeader>;
+  readonly state: SyncState;
+  readonly ledger: SyncLedger;
+}
+
+/** Carries single records from one side to the other. Whatever is no longer as the plan saw it stays for the next run. */
+export function createRecordSteps(needs: StepNeeds) {
+  const { projectId, files, local, cloudRecords, state, ledger, cloud, foreign, deviceId, now, onTaken } = needs;
+
+  async function readScanned(relPath: string): Promise<SyncRecord | null> {
+    const text = await files.readText(relPath);
+    const scanned = local.records.get(relPath);
+    if (text !== null && scanned && hashText(text) === scanned.sha256) return recordOf(relPath, text);
+    ledger.isUnfinished = true;
+    return null;
+  }
+
+  function recordOf(relPath: string, payload: string): SyncRecord {
+    const { isSound: _, ...header } = describeText(relPath, payload);
+    return { ...header, payload, deviceId };
+  }
+
+  /** Nothing that was cut off, exchanged or made for another place gets into the folder. */
+  async function fetchRecord(relPath: string): Promise<SyncRecord | null> {
+    const record = await cloud.getRecord(projectId, relPath);
+    if (!record) {
+      ledger.isUnfinished = true;
+      return null;
+    }
+    const isWhole = record.relPath === relPath && hashText(record.payload) === record.sha256;
+    const isSound = isWhole && isSoundRecord(record.kind, record.payload);
+    if (isSound && (relPath !== MANIFEST || readManifest(record).id === projectId)) return record;
+    ledger.blocked.push(blocked(relPath, "transfer-failed").item);
+    return null;
+  }
+
+  async function replace(relPath: string, seen: string | null, text: string): Promise<boolean> {
+    const isReplaced = await foreign.replaceText(relPath, seen, text);
+    if (isReplaced) onTaken?.(relPath);
+    else ledger.isUnfinished = true;
+    return isReplaced;
+  }
+
+  async function put(record: SyncRecord): Promise<void> {
+    const { relPath, sizeBytes } = record;
+    await cloud.putRecord(projectId, record);
+    ledger.addedBytes += Math.max(0, sizeBytes - (cloudRecords.get(relPath)?.sizeBytes ?? 0));
+    ledger.agree(relPath, record);
+    ledger.pushedRecords.push(relPath);
+  }
+
+  /** The cloud takes any write, so what another device has sent since the listing is looked for first. */
+  async function push(relPath: string): Promise<void> {
+    const record = await readScanned(relPath);
+    if (!record) return;
+    const listed = cloudRecords.get(relPath);
+    const present = listed && (await cloud.getRecord(projectId, relPath));
+    if (present?.sha256 === listed?.sha256) await put(record);
+    else ledger.isUnfinished = true;
+  }
+
+  async function pull(relPath: string): Promise<void> {
+    const isNew = !local.records.has(relPath);
+    const seen = isNew ? null : await readScanned(relPath);
+    if (!isNew && !seen) return;
+    const record = await fetchRecord(relPath);
+    if (!record || !(await replace(relPath, seen?.payload ?? null, record.payload))) return;
+    if (relPath === MANIFEST) ledger.manifest = readManifest(record);
+    ledger.agree(relPath, record);
+    ledger.pulledRecords.push(relPath);
+  }
+
+  /** The outlines of both sides, node by node. When the cloud's holds all that is here, it is taken as it is. */
+  async function merge(): Promise<void> {
+    const here = await readScanned(MANIFEST);
+    const there = here && (await fetchRecord(MANIFEST));
+    if (!here || !there) return;
+    const [ours, theirs] = [readManifest(here), readManifest(there)];
+    // Words are counted without a new revision: the counts of a side that has nothing new must not travel back.
+    const isOursOld = state.records[MANIFEST]?.baseSha256 === here.sha256;
+    const sides = isOursOld ? { local: theirs, cloud: ours } : { local: ours, cloud: theirs };
+    const { merged } = mergeManifests({ ...sides, now: now() });
+    const isTheirs = theirs.rev > ours.rev && hasSameBook(merged, theirs);
+    const record = isTheirs ? there : recordOf(MANIFEST, toFileText(merged));
+    if (record.sizeBytes > MAX_RECORD_BYTES) {
+      ledger.blocked.push(blocked(MANIFEST, "record-too-large").item);
+      return;
+    }
+    if (!(await replace(MANIFEST, here.payload, record.payload))) return;
+    ledger.manifest = readManifest(record);
+    if (isTheirs) {
+      ledger.agree(MANIFEST, record);
+      ledger.pulledRecords.push(MANIFEST);
+    } else {
+      ledger.mergedManifest = true;
+      await put(record);
+    }
+  }
+
+  async function recordConflict(relPath: string): Promise<void> {
+    const here = await readScanned(relPath);
+    const there = here && (await fetchRecord(relPath));
+    if (!here || !there) return;
+    const conflict = conflictBetween(here, there, ledger.manifest, ledger.syncedAt);
+    await files.saveConflict(conflict);
+    ledger.conflicts.push(conflict);
+  }
+
+  return async ({ type, relPath }: Exclude<SyncAction, { type: "blocked" }>): Promise<void> => {
+    if (type === "push-record") await push(relPath);
+    else if (type === "pull-record") await pull(relPath);
+    else if (type === "merge-manifest") await merge();
+    else if (type === "conflict") await recordConflict(relPath);
+  };
+}
+
+function readManifest({ payload }: SyncRecord): ProjectManifest {
+  return JSON.parse(payload);
+}

@@ -1,0 +1,54 @@
+import type {
+  ProjectManifest,
+  SyncBlockedItem,
+  SyncConflict,
+  SyncedAsset,
+  SyncedRecord,
+  SyncRecordHeader,
+  SyncState,
+} from "@marlevo/core";
+
+/** What comes of one run, written down step by step. */
+export function createSyncLedger(state: SyncState, syncedAt: string, manifest: ProjectManifest | null) {
+  const records: Record<string, SyncedRecord> = { ...state.records };
+  const assets: Record<string, SyncedAsset> = { ...state.assets };
+  return {
+    syncedAt,
+    /** The outline as the run knows it best. */
+    manifest,
+    pushedRecords: [] as string[],
+    pulledRecords: [] as string[],
+    pushedAssets: [] as string[],
+    pulledAssets: [] as string[],
+    conflicts: [] as SyncConflict[],
+    blocked: [] as SyncBlockedItem[],
+    /** Records on which both sides agree now. */
+    settled: new Set<string>(),
+    mergedManifest: false,
+    /** What the account's usage grows by. */
+    addedBytes: 0,
+    /** Something changed under the run's hands, here or in the cloud. Another one takes it along. */
+    isUnfinished: false,
+
+    agree(relPath: string, { rev, sha256 }: Pick<SyncRecordHeader, "rev" | "sha256">): void {
+      records[relPath] = { baseRev: rev, baseSha256: sha256, syncedAt };
+      this.settled.add(relPath);
+    },
+    agreeOnAsset(relPath: string, { sha256, sizeBytes, version }: Omit<SyncedAsset, "syncedAt">): void {
+      assets[relPath] = { sha256, sizeBytes, syncedAt, version };
+    },
+    /** The cloud holds another text than the one that was put there. */
+    takeBack(relPath: string): void {
+      const before = state.records[relPath];
+      if (before) records[relPath] = before;
+      else delete records[relPath];
+      this.settled.delete(relPath);
+      this.isUnfinished = true;
+    },
+    hashOf: (relPath: string) => records[relPath]?.baseSha256,
+    assetBytes: () => Object.values(assets).reduce((sum, { sizeBytes }) => sum + sizeBytes, 0),
+    stateAt: (lastSyncedAt: string | null): SyncState => ({ ...state, lastSyncedAt, records, assets }),
+  };
+}
+
+export type SyncLedger = ReturnType<typeof createSyncLedger>;
