@@ -13,16 +13,15 @@ export const PlacedImage = memo(function PlacedImage({ image, url }: PlacedImage
   return (
     <g data-item={`image:${id}`} transform={angle ? `rotate(${angle} ${x} ${y})` : undefined}>
       <rect {...box} fill="transparent" />
-      {url && (
-        <image
-          {...box}
-          href={url}
-          data-asset={assetId}
-          preserveAspectRatio="none"
-          opacity={opacity}
-          pointerEvents="none"
-        />
-      )}
+      {/* Also without an address: the exported map finds the picture by its asset. */}
+      <image
+        {...box}
+        href={url}
+        data-asset={assetId}
+        preserveAspectRatio="none"
+        opacity={opacity}
+        pointerEvents="none"
+      />
     </g>
   );
 });

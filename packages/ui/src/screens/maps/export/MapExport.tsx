@@ -1,0 +1,63 @@
+import { type PdfExportResult, SKETCH_H, SKETCH_W } from "@marlevo/core";
+import { Button, Disclosure, Select } from "@marlevo/kit";
+import type { ProjectFont } from "@marlevo/layout-ui";
+import { type RefObject, useState } from "react";
+import { t } from "../../../i18n/t";
+import { useController } from "../../../state/useProject";
+import { exportMap, type MapExportRequest } from "./exportMap";
+import "./MapExport.css";
+
+interface MapExportProps {
+  /** Of the file. */
+  readonly name: string;
+  readonly main: RefObject<SVGSVGElement | null>;
+  readonly sea?: RefObject<SVGSVGElement | null>;
+  readonly fonts?: readonly ProjectFont[];
+}
+
+type Outcome = "none" | "working" | "failed" | PdfExportResult;
+
+/** Saves the map that is on screen as a picture, or as a page for the book. */
+export function MapExport({ name, main, sea, fonts = [] }: MapExportProps) {
+  const { host } = useController();
+  const [widthPx, setWidthPx] = useState<number>(3000);
+  const [outcome, setOutcome] = useState<Outcome>("none");
+
+  async function save(format: MapExportRequest["format"]): Promise<void> {
+    if (!main.current) return;
+    setOutcome("working");
+    const map = { main: main.current, sea: sea?.current, name, format, widthPx, fonts, send: host.exportPdf };
+    setOutcome(
+      await exportMap(map).then(
+        (saved) => saved ?? "none",
+        () => "failed",
+      ),
+    );
+  }
+
+  return (
+    <Disclosure open title={t("boards.sketch.export")} className="mlv-map-export">
+      <Select
+        label={t("boards.sketch.exportSize")}
+        value={widthPx}
+        options={WIDTHS_PX.map((width) => ({
+          value: width,
+          text: t("boards.sketch.exportPx", { width, height: Math.round((width * SKETCH_H) / SKETCH_W) }),
+        }))}
+        onChange={setWidthPx}
+      />
+      <Button disabled={outcome === "working"} onClick={() => void save("png")}>
+        {t("boards.sketch.exportPng")}
+      </Button>
+      <Button disabled={outcome === "working"} onClick={() => void save("pdf")}>
+        {t("boards.sketch.exportPdf")}
+      </Button>
+      <p role="status" className="mlv-small">
+        {typeof outcome === "object" && t("boards.sketch.exported", { path: outcome.path })}
+        {outcome === "failed" && t("boards.sketch.exportFailed")}
+      </p>
+    </Disclosure>
+  );
+}
+
+const WIDTHS_PX = [2000, 3000, 4000, 6000] as const;

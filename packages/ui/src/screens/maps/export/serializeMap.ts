@@ -1,0 +1,24 @@
+import { SKETCH_H, SKETCH_W } from "@marlevo/core";
+import { ASSET_MARK } from "@marlevo/layout-ui";
+
+/**
+ * The whole map as a drawing that needs nothing of the window, whatever part of it is in sight. The sea lies under it.
+ * Pictures stand in it by the names of their assets.
+ */
+export function serializeMap(main: SVGSVGElement, sea?: SVGSVGElement | null): string {
+  const map = main.cloneNode(true) as SVGSVGElement;
+  for (const aid of map.querySelectorAll("[data-export-skip]")) aid.remove();
+  for (const image of map.querySelectorAll<SVGImageElement>("[data-asset]")) {
+    image.setAttribute("href", ASSET_MARK + image.dataset.asset);
+  }
+  for (const name of map.querySelectorAll<SVGElement>("[data-lod]")) name.style.removeProperty("display");
+  for (const marked of map.querySelectorAll<SVGElement>("[data-asset], [data-lod], [data-item]")) {
+    for (const mark of ["data-asset", "data-lod", "data-item"]) marked.removeAttribute(mark);
+  }
+  map.setAttribute("viewBox", `0 0 ${SKETCH_W} ${SKETCH_H}`);
+  map.setAttribute("width", `${SKETCH_W}`);
+  map.setAttribute("height", `${SKETCH_H}`);
+  map.setAttribute("style", "display:block;width:100%;height:100%");
+  if (sea) map.prepend(...sea.cloneNode(true).childNodes);
+  return new XMLSerializer().serializeToString(map);
+}
