@@ -5,6 +5,7 @@ import "@marlevo/kit/styles.css";
 import { ComponentSheet } from "./ComponentSheet";
 import { FurnitureSheet } from "./FurnitureSheet";
 import "./gallery.css";
+import { MarkSheet } from "./MarkSheet";
 import { mirrorStates } from "./mirrorStates";
 import { CorkboardScene, HomeScene, LoreScene } from "./PageScenes";
 import { WriteScene } from "./WriteScene";
@@ -18,6 +19,7 @@ const pages: Record<string, ReactNode> = {
   lore: <LoreScene />,
   home: <HomeScene />,
   furniture: <FurnitureSheet />,
+  marks: <MarkSheet />,
 };
 
 // http://localhost:5173/?page=write&theme=dark

@@ -62,7 +62,8 @@ export function hiddenPages(findChromium: () => string): HiddenPages & { close()
       work(page, async (session) => {
         const size = { width, height, deviceScaleFactor: scale, mobile: false };
         await session.send("Emulation.setDeviceMetricsOverride", size);
-        const { data } = await session.send("Page.captureScreenshot", { format: "png" });
+        // A map for a double page takes half the time so, and a third more of the disk.
+        const { data } = await session.send("Page.captureScreenshot", { format: "png", optimizeForSpeed: true });
         return new Uint8Array(Buffer.from(data, "base64"));
       }),
     async close() {

@@ -17,6 +17,7 @@ export function MapGlyph({ kind, size }: MapGlyphProps) {
       fill="currentColor"
       stroke="currentColor"
       strokeWidth="0.8"
+      strokeLinecap="round"
       strokeLinejoin="round"
       aria-hidden="true"
     >

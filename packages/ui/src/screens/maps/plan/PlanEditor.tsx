@@ -7,6 +7,7 @@ import { MAP_VIEW } from "../desk/MapStage";
 import { useAssetUrls } from "../desk/useAssetUrls";
 import { type MapChange, useMapEdits } from "../desk/useMapEdits";
 import type { ImageToPlace } from "../desk/usePickImage";
+import { MapExport } from "../export/MapExport";
 import { PlanStage } from "./PlanStage";
 import { PlanPanel } from "./panel/PlanPanel";
 import type { PlanChange, PlanSession } from "./planSession";
@@ -27,6 +28,7 @@ export function PlanEditor({ board }: { readonly board: Board }) {
   const [newLabelId, setNewLabelId] = useState<string>();
   const [problem, setProblem] = useState("");
   const stage = useRef<HTMLDivElement>(null);
+  const drawing = useRef<SVGSVGElement>(null);
   const shown = useMemo(() => change?.make(data) ?? data, [change, data]);
   const urls = useAssetUrls(data.plan.floors.flatMap(({ images }) => images.map(({ assetId }) => assetId)));
   const floor = findFloor(shown.plan, floorPick);
@@ -62,7 +64,11 @@ export function PlanEditor({ board }: { readonly board: Board }) {
     <MapDesk
       label={t("boards.plan.label", { name: board.name })}
       panelLabel={t("boards.plan.panel")}
-      panel={<PlanPanel session={session} />}
+      panel={
+        <PlanPanel session={session}>
+          <MapExport name={`${board.name} — ${floor.name}`} main={drawing} />
+        </PlanPanel>
+      }
       view={view}
       edits={{ ...edits, undo: leaving(edits.undo), redo: leaving(edits.redo) }}
       toolsLabel={t("boards.sketch.tools")}
@@ -84,7 +90,7 @@ export function PlanEditor({ board }: { readonly board: Board }) {
       }
       strip={problem ? <p role="alert">{problem}</p> : <ToolHint>{hintOf(tool)}</ToolHint>}
     >
-      <PlanStage ref={stage} session={session} view={view} urls={urls} />
+      <PlanStage ref={stage} drawing={drawing} session={session} view={view} urls={urls} />
     </MapDesk>
   );
 

@@ -44,10 +44,12 @@ interface PlanStageProps {
   readonly view: DrawingView;
   readonly urls: ReadonlyMap<string, string>;
   readonly ref: Ref<HTMLDivElement>;
+  /** The floor itself, without the aids. */
+  readonly drawing: Ref<SVGSVGElement>;
 }
 
 /** The plan on its sheet, and what the pointer and the keys do to it. */
-export function PlanStage({ session, view, urls, ref }: PlanStageProps) {
+export function PlanStage({ session, view, urls, ref, drawing }: PlanStageProps) {
   const { shown, site, floor, tool, setTool, chosen, choose, edit, tell, preview } = session;
   const { grid, itemKind, image, setNewLabelId } = session;
   /** The corners placed so far. They belong to the tool and the floor they were begun with. */
@@ -234,10 +236,10 @@ export function PlanStage({ session, view, urls, ref }: PlanStageProps) {
     key.stopPropagation();
   }
 
-  const drawing = useMemo(() => {
+  const drawn = useMemo(() => {
     const lines = grid.isShown ? <Grid view={view} step={squares} /> : undefined;
-    return <PlanDrawing data={shown} floorId={site.floorId} urls={urls} grid={lines} />;
-  }, [shown, site.floorId, urls, grid.isShown, view, squares]);
+    return <PlanDrawing ref={drawing} data={shown} floorId={site.floorId} urls={urls} grid={lines} />;
+  }, [drawing, shown, site.floorId, urls, grid.isShown, view, squares]);
   return (
     <MapStage
       ref={ref}
@@ -245,8 +247,8 @@ export function PlanStage({ session, view, urls, ref }: PlanStageProps) {
       aria-label={t("boards.plan.canvas")}
       hand={tool === "select" ? "ground" : tool === "hand" ? "everywhere" : "never"}
       className={isBuilding ? "mlv-stage--building" : undefined}
-      drawn={drawing}
-      drawing={drawing}
+      drawn={drawn}
+      drawing={drawn}
       widthMeters={site.widthMeters}
       onPointerDown={onPointerDown}
       onPointerMove={(pointer) => {

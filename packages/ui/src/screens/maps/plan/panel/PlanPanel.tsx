@@ -1,5 +1,5 @@
 import type { PlanRef } from "@marlevo/core";
-import { useCallback, useEffect, useRef } from "react";
+import { type ReactNode, useCallback, useEffect, useRef } from "react";
 import { MapImagePicker } from "../../desk/MapImagePicker";
 import { usePickImage } from "../../desk/usePickImage";
 import type { PlanSession } from "../planSession";
@@ -11,8 +11,14 @@ import { PlanThings } from "./PlanThings";
 import { ThingDetails } from "./ThingDetails";
 import { WholePlan } from "./WholePlan";
 
+interface PlanPanelProps {
+  readonly session: PlanSession;
+  /** Stands below what holds for the whole plan. */
+  readonly children: ReactNode;
+}
+
 /** All that can be said about a plan, and everything on it without the pointer. */
-export function PlanPanel({ session }: { readonly session: PlanSession }) {
+export function PlanPanel({ session, children }: PlanPanelProps) {
   const { data, site, tool, setTool, chosen, choose, itemKind, setItemKind, image } = session;
   const details = useRef<HTMLElement>(null);
   const pickImage = usePickImage(session.setImage);
@@ -35,6 +41,7 @@ export function PlanPanel({ session }: { readonly session: PlanSession }) {
       <ThingDetails session={session} details={details} />
       <FloorSection session={session} />
       <WholePlan session={session} />
+      {children}
       <PlanStories session={session} />
       <PlanThings plan={data.plan} site={site} chosen={chosen} onChoose={chooseFromList} />
     </>
