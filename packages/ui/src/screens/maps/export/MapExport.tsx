@@ -36,7 +36,7 @@ export function MapExport({ name, main, sea, fonts = [] }: MapExportProps) {
   }
 
   return (
-    <Disclosure open title={t("boards.sketch.export")} className="mlv-map-export">
+    <Disclosure open title={t("boards.sketch.export")} className="mlv-desk__fold">
       <Select
         label={t("boards.sketch.exportSize")}
         value={widthPx}
@@ -46,16 +46,18 @@ export function MapExport({ name, main, sea, fonts = [] }: MapExportProps) {
         }))}
         onChange={setWidthPx}
       />
-      <Button disabled={outcome === "working"} onClick={() => void save("png")}>
-        {t("boards.sketch.exportPng")}
-      </Button>
-      <Button disabled={outcome === "working"} onClick={() => void save("pdf")}>
-        {t("boards.sketch.exportPdf")}
-      </Button>
-      <p role="status" className="mlv-small">
-        {typeof outcome === "object" && t("boards.sketch.exported", { path: outcome.path })}
-        {outcome === "failed" && t("boards.sketch.exportFailed")}
-      </p>
+      <div className="mlv-map-export">
+        <Button disabled={outcome === "working"} onClick={() => void save("png")}>
+          {t("boards.sketch.exportPng")}
+        </Button>
+        <Button disabled={outcome === "working"} onClick={() => void save("pdf")}>
+          {t("boards.sketch.exportPdf")}
+        </Button>
+        <p role="status" className="mlv-small">
+          {typeof outcome === "object" && t("boards.sketch.exported", { path: outcome.path })}
+          {outcome === "failed" && t("boards.sketch.exportFailed")}
+        </p>
+      </div>
     </Disclosure>
   );
 }

@@ -9,6 +9,7 @@ import { MAP_VIEW } from "../desk/MapStage";
 import { useAssetUrls } from "../desk/useAssetUrls";
 import { type MapChange, useMapEdits } from "../desk/useMapEdits";
 import type { ImageToPlace } from "../desk/usePickImage";
+import { MapExport } from "../export/MapExport";
 import { BrushOptions, FIRST_BRUSH } from "./BrushOptions";
 import { MapFonts } from "./panel/FontField";
 import { SketchPanel } from "./panel/SketchPanel";
@@ -35,6 +36,8 @@ export function SketchEditor({ board, onOpenBoard }: SketchEditorProps) {
   const [image, setImage] = useState<ImageToPlace | null>(null);
   const [problem, setProblem] = useState("");
   const stage = useRef<HTMLDivElement>(null);
+  const drawing = useRef<SVGSVGElement>(null);
+  const sea = useRef<SVGSVGElement>(null);
   const shown = useMemo(() => change?.make(data) ?? data, [change, data]);
   const urls = useAssetUrls(data.images.map(({ assetId }) => assetId));
 
@@ -71,7 +74,9 @@ export function SketchEditor({ board, onOpenBoard }: SketchEditorProps) {
             onMarkKind={setMarkKind}
             image={image}
             onImage={setImage}
-          />
+          >
+            <MapExport name={board.name} main={drawing} sea={sea} fonts={fonts.fonts} />
+          </SketchPanel>
         }
         view={view}
         edits={{ ...edits, undo: leaving(edits.undo), redo: leaving(edits.redo) }}
@@ -91,7 +96,7 @@ export function SketchEditor({ board, onOpenBoard }: SketchEditorProps) {
           </>
         }
       >
-        <SketchStage ref={stage} session={session} view={view} markKind={markKind} image={image} urls={urls} />
+        <SketchStage ref={stage} {...{ session, view, drawing, sea, markKind, image, urls }} />
       </MapDesk>
     </MapFonts>
   );

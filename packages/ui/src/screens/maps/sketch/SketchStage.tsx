@@ -41,13 +41,17 @@ interface SketchStageProps {
   readonly ref: Ref<HTMLDivElement>;
   readonly session: SketchSession;
   readonly view: DrawingView;
+  /** The map itself, without the aids, and the sea under it. */
+  readonly drawing: Ref<SVGSVGElement>;
+  readonly sea: Ref<SVGSVGElement>;
   readonly markKind: MarkKind;
   readonly image: ImageToPlace | null;
   readonly urls: ReadonlyMap<string, string>;
 }
 
 /** The map on its sheet, and what the pointer and the keys do to it. */
-export function SketchStage({ ref, session, view, markKind, image, urls }: SketchStageProps) {
+export function SketchStage(props: SketchStageProps) {
+  const { ref, session, view, drawing, sea, markKind, image, urls } = props;
   const { data, shown, tool, setTool, chosen, choose, edit, tell, preview, brush, nameOf, mapOf, openMap } = session;
   const drawn = useCalmDrawing(session);
   /** The points placed so far, which belong to the tool they were begun with. */
@@ -261,7 +265,7 @@ export function SketchStage({ ref, session, view, markKind, image, urls }: Sketc
       hand={tool === "select" ? "ground" : tool === "hand" ? "everywhere" : "never"}
       className={isPlacing ? "mlv-stage--building" : undefined}
       drawn={drawn}
-      drawing={<SketchDrawing data={drawn} nameOf={nameOf} mapOf={mapOf} urls={urls} />}
+      drawing={<SketchDrawing data={drawn} {...{ nameOf, mapOf, urls, sea }} map={drawing} />}
       widthMeters={shown.widthMeters}
       onPointerDown={onPointerDown}
       onPointerMove={(pointer) => {

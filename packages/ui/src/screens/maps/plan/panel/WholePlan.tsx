@@ -13,7 +13,7 @@ export function WholePlan({ session }: { readonly session: PlanSession }) {
     if (widthMeters && widthMeters > 0) editAll((map) => setMapOptions(map, { widthMeters }));
   });
   return (
-    <Disclosure open title={t("boards.plan.whole")} className="mlv-plan-whole">
+    <Disclosure open title={t("boards.plan.whole")} className="mlv-desk__fold">
       <Select
         label={t("boards.sketch.level")}
         value={data.level}

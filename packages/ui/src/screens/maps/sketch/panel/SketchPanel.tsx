@@ -1,5 +1,5 @@
 import type { Board, MarkKind, SketchRef } from "@marlevo/core";
-import { useCallback } from "react";
+import { type ReactNode, useCallback } from "react";
 import { MapImagePicker } from "../../desk/MapImagePicker";
 import { type ImageToPlace, usePickImage } from "../../desk/usePickImage";
 import { SketchPalette } from "../../glyphs/SketchPalette";
@@ -17,10 +17,13 @@ interface SketchPanelProps {
   readonly onMarkKind: (kind: MarkKind) => void;
   readonly image: ImageToPlace | null;
   readonly onImage: Parameters<typeof usePickImage>[0];
+  /** Stands below what holds for the whole map. */
+  readonly children: ReactNode;
 }
 
 /** All that can be said about a map, and everything on it without the pointer. */
-export function SketchPanel({ board, session, markKind, onMarkKind, image, onImage }: SketchPanelProps) {
+export function SketchPanel(props: SketchPanelProps) {
+  const { board, session, markKind, onMarkKind, image, onImage, children } = props;
   const { data, nameOf, tool, setTool, chosen, choose } = session;
   const pickImage = usePickImage(onImage);
   const chooseFromList = useCallback(
@@ -40,6 +43,7 @@ export function SketchPanel({ board, session, markKind, onMarkKind, image, onIma
       )}
       <GroundSection session={session} />
       <WholeMap session={session} />
+      {children}
       <ChosenDetails board={board} session={session} />
       <ItemList data={data} nameOf={nameOf} chosen={chosen} onChoose={chooseFromList} />
     </>

@@ -40,7 +40,7 @@ export function WholeMap({ session }: { readonly session: SketchSession }) {
   }
 
   return (
-    <Disclosure open title={t("boards.sketch.whole")} className="mlv-map-whole">
+    <Disclosure open title={t("boards.sketch.whole")} className="mlv-desk__fold">
       <Select
         label={t("boards.sketch.level")}
         value={data.level}
