@@ -8,7 +8,7 @@ import {
   insertPage,
   removePage,
 } from "@marlevo/layout-engine";
-import { useMemo } from "react";
+import { useDeferredValue, useMemo } from "react";
 import type { PageTurning } from "../canvas/usePageTurning";
 import { PagesPanel } from "../panels/PagesPanel";
 import { useLabels } from "../workspace/labels";
@@ -24,7 +24,15 @@ interface PagesDockProps {
 }
 
 /** The pages of the book, and what can be done with the one at which the author is. */
-export function PagesDock({ bundle, flow, turning, inMaster, onChange, onGo, onEditMaster }: PagesDockProps) {
+export function PagesDock(props: PagesDockProps) {
+  const { bundle, turning, inMaster } = props;
+  // A letter typed on a page is there before the small pages follow.
+  const flow = useDeferredValue(props.flow);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the ways to change something do the same as before
+  return useMemo(() => <Pages {...props} flow={flow} />, [bundle, flow, turning.page, turning.count, inMaster]);
+}
+
+function Pages({ bundle, flow, turning, inMaster, onChange, onGo, onEditMaster }: PagesDockProps) {
   const labels = useLabels();
   const { document, masters, pages, styles } = bundle;
   const { page, count } = turning;

@@ -10,15 +10,22 @@ export interface PdfDoor {
   readonly close: () => void;
 }
 
-/** A request from elsewhere is answered as soon as the pages are ready. */
-export function usePdf(isReady: boolean, isRequested: boolean, onRequestTaken: (() => void) | undefined): PdfDoor {
+interface PdfRequest {
+  readonly isReady: boolean;
+  readonly isEmpty: boolean;
+  readonly isRequested: boolean | undefined;
+  readonly onRequestTaken: (() => void) | undefined;
+}
+
+/** A request from elsewhere is answered as soon as the pages are ready. A book without text has nothing to answer. */
+export function usePdf({ isReady, isEmpty, isRequested = false, onRequestTaken }: PdfRequest): PdfDoor {
   const [opened, setOpened] = useState<PdfDoor["opened"]>(null);
   const takeRequest = useEffectEvent(() => {
-    setOpened("book");
+    if (isReady) setOpened("book");
     onRequestTaken?.();
   });
   useEffect(() => {
-    if (isRequested && isReady) takeRequest();
-  }, [isRequested, isReady]);
+    if (isRequested && (isReady || isEmpty)) takeRequest();
+  }, [isRequested, isReady, isEmpty]);
   return { isReady, opened, open: () => setOpened("here"), close: () => setOpened(null) };
 }

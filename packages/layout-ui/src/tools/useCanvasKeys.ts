@@ -77,5 +77,5 @@ const ARROWS: Readonly<Record<string, readonly [right: number, down: number]>> =
 function isTakenElsewhere(target: EventTarget | null): boolean {
   if (!(target instanceof Element)) return false;
   if (target instanceof HTMLElement && target.isContentEditable) return true;
-  return target.closest('input, textarea, select, [aria-modal="true"], [role="menu"], [role="dialog"]') !== null;
+  return target.closest('input, textarea, select, [aria-modal="true"], [role="menu"], [role$="dialog"]') !== null;
 }

@@ -94,11 +94,13 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
   const nudge = useNudge(frames);
   const guides = useGuides(ground, zoom.value, onChange);
   const isSettled = source !== null && loop.source === source && !loop.isFlowing && isWhole(bundle, loop.flow);
-  const pdf = usePdf(
-    isSettled && !styles.isPreviewed && !inMaster,
-    props.isPdfRequested ?? false,
-    props.onPdfRequestTaken,
-  );
+  const hasNoText = source !== null && loop.source !== null && !loop.isFlowing && turning.count === 0;
+  const pdf = usePdf({
+    isReady: isSettled && !styles.isPreviewed && !inMaster,
+    isEmpty: hasNoText,
+    isRequested: props.isPdfRequested,
+    onRequestTaken: props.onPdfRequestTaken,
+  });
   useOldLayoutsMended(stored, onChange);
   useTold(turning.page, turning.count, props.onPageChange);
 
@@ -158,7 +160,6 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
       onOpen={() => turning.setView("page")}
     />
   );
-  const hasNoText = source !== null && loop.source !== null && !loop.isFlowing && turning.count === 0;
 
   return (
     <LabelsContext value={labels}>

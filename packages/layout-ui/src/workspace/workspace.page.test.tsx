@@ -111,6 +111,8 @@ test("the text is laid out on as many pages as it needs, and only those in sight
   expect(document.querySelectorAll("[data-page]").length).toBeLessThan(count);
   await page.getByRole("textbox", { name: "pageGo" }).fill(String(count));
   await expect.element(page.getByRole("img", { name: `Página ${count}` })).toBeInViewport();
+  await button("viewPage").click();
+  await expect.poll(() => document.querySelectorAll("[data-page]").length).toBe(1);
 });
 
 test("a frame is drawn, moved and removed with the keyboard alone, and a key held down is one step back", async () => {
