@@ -42,6 +42,11 @@ export function PlanEditor({ board }: { readonly board: Board }) {
 
   useLayoutEffect(() => takeFreeKeyboard(stage.current), []);
 
+  /** The next keys belong to it. */
+  function goToDrawing(): void {
+    stage.current?.focus({ preventScroll: true });
+  }
+
   function editAll(make: MapChange, key?: string): boolean {
     setProblem("");
     return edits.edit(make, key);
@@ -49,7 +54,11 @@ export function PlanEditor({ board }: { readonly board: Board }) {
 
   const session: PlanSession = {
     ...{ data, shown, site, floor, chooseFloor, tool, setTool, chosen, choose },
-    ...{ grid, setGrid, itemKind, setItemKind, image, setImage, newLabelId, setNewLabelId },
+    ...{ grid, setGrid, itemKind, image, setImage, newLabelId, setNewLabelId },
+    setItemKind(kind) {
+      setItemKind(kind);
+      goToDrawing();
+    },
     edit: (make, key) => editAll(onPlan(make), key),
     ...{ editAll, tell: setProblem },
     preview: (make) => preview(make && { make: onPlan(make) }),
@@ -77,7 +86,7 @@ export function PlanEditor({ board }: { readonly board: Board }) {
       onTool={(next) => {
         setTool(next);
         setProblem("");
-        stage.current?.focus({ preventScroll: true }); // the keys belong to the drawing now
+        goToDrawing();
       }}
       lead={
         <>
