@@ -1,4 +1,4 @@
-import type { LayoutBundle } from "@marlevo/core";
+import type { LayoutBundle, LayoutStyles } from "@marlevo/core";
 import {
   type Flow,
   type FlowPlan,
@@ -9,6 +9,7 @@ import {
   prepareBlocks,
 } from "@marlevo/layout-engine";
 import { useEffectEvent, useLayoutEffect, useRef, useState } from "react";
+import { FIRST_FONTS } from "../fonts/useFontsOf";
 import { fillFrames } from "./fillFrames";
 
 export interface FlowLoop {
@@ -35,16 +36,21 @@ interface FlowInput {
 export function useFlowLoop({ bundle, source, fonts, onFlowed }: FlowInput): FlowLoop {
   const plan = useSamePlan(flowPlan(bundle));
   const { styles } = bundle;
-  const [loop, setLoop] = useState<FlowLoop>(() => ({ flow: nothingIn(plan), isFlowing: false, source: null }));
-  const last = useRef<{ readonly flow: Flow; readonly fonts: number }>(null);
+  const [loop, setLoop] = useState<FlowLoop>(() => ({
+    flow: lastFlows.get(styles) ?? nothingIn(plan),
+    isFlowing: false,
+    source: null,
+  }));
+  const last = useRef<{ readonly flow: Flow; readonly fonts: number }>({ flow: loop.flow, fonts: FIRST_FONTS });
   const tellFlowed = useEffectEvent(onFlowed);
 
   useLayoutEffect(() => {
     if (!source || fonts === null) return;
     // A flow that was overtaken left old and new pages side by side, so only a whole one tells what can be kept.
-    const earlier = last.current?.fonts === fonts ? last.current.flow : nothingIn(plan);
+    const earlier = last.current.fonts === fonts ? last.current.flow : nothingIn(plan);
     const steps = flowText(prepareBlocks(source, styles), plan, fillFrames, earlier);
     let timer = 0;
+    let shownAt = Number.NEGATIVE_INFINITY;
 
     const flowOn = (budgetMs: number) => {
       const start = performance.now();
@@ -54,11 +60,15 @@ export function useFlowLoop({ bundle, source, fonts, onFlowed }: FlowInput): Flo
       const { value: flow, done } = step;
       if (done) {
         last.current = { flow, fonts };
+        lastFlows.set(styles, flow);
         setLoop({ flow, isFlowing: false, source });
         tellFlowed(flow);
         return;
       }
-      setLoop((before) => ({ ...before, flow: withOldPages(flow, before.flow), isFlowing: true }));
+      if (performance.now() - shownAt > SHOW_MS) {
+        setLoop((before) => ({ ...before, flow: withOldPages(flow, before.flow), isFlowing: true }));
+        shownAt = performance.now();
+      }
       timer = window.setTimeout(flowOn, 0, STEP_MS);
     };
     flowOn(FIRST_STEP_MS);
@@ -71,6 +81,11 @@ export function useFlowLoop({ bundle, source, fonts, onFlowed }: FlowInput): Flo
 /** A frame of the screen has 16 ms, and the pages are still to be drawn in it. */
 const FIRST_STEP_MS = 4;
 const STEP_MS = 8;
+/** Drawing takes as long as a step does, so most of them go by unseen. */
+const SHOW_MS = 200;
+
+/** A book that is opened again shows its pages at once, and only what changed meanwhile is measured. */
+const lastFlows = new WeakMap<LayoutStyles, Flow>();
 
 /** The text stays as it was when it can't be laid out; whoever looks after errors hears of it. */
 function nextOf(steps: Generator<Flow, Flow>): IteratorResult<Flow, Flow> | null {

@@ -3,6 +3,9 @@ import { useEffect, useRef, useState } from "react";
 import { familiesOf } from "./familiesOf";
 import { loadFontsOf } from "./loadFontsOf";
 
+/** What `useFontsOf` gives once the fonts of a book are there that has just been opened. */
+export const FIRST_FONTS = 1;
+
 /**
  * Loads the fonts that a book names. It gives another number whenever letters may look different than before,
  * and null until the first fonts are there.
@@ -15,7 +18,7 @@ export function useFontsOf(styles: LayoutStyles, version: number): number | null
   // biome-ignore lint/correctness/useExhaustiveDependencies: other families, or other letters in them
   useEffect(() => {
     let isLatest = true;
-    loadFontsOf(latest.current).then(() => isLatest && setLoads((before) => (before ?? 0) + 1));
+    loadFontsOf(latest.current).then(() => isLatest && setLoads((before) => (before ?? FIRST_FONTS - 1) + 1));
     return () => {
       isLatest = false;
     };

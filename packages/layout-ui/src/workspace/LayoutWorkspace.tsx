@@ -106,15 +106,21 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
 
   const activeSide = inMaster ? Math.min(turning.page, 1) : turning.page;
 
+  /** What was just made is chosen, and the keyboard is where it can be moved. */
+  function endTool(): void {
+    setTool(SELECT);
+    ground.current?.focus({ preventScroll: true });
+  }
+
   function draw(page: number, made: Tool["draws"], x: number, y: number): void {
     if (made) frames.add(page, { ...made, x, y });
-    setTool(SELECT);
+    endTool();
   }
 
   async function insertImage(id: string): Promise<void> {
     const size = await images.sizeOf(id);
     frames.add(activeSide, newImageFrame(bundle, id, size));
-    setTool(SELECT);
+    endTool();
   }
 
   function editMaster(): void {

@@ -24,6 +24,7 @@ export const layoutScreen = {
   guideVertical: "Guía vertical",
   refresh: "Actualizar desde el manuscrito",
   noText: "Este libro todavía no tiene texto para acomodar.",
+  bookGone: "El libro está en la papelera o ya no existe. Su maquetación se conserva.",
   loadingText: "Leyendo el libro…",
   canvas: "Páginas del libro",
   viewSpreads: "Pliegos",

@@ -1,4 +1,4 @@
-import type { LayoutRecord } from "@marlevo/core";
+import { type LayoutRecord, makeLocator } from "@marlevo/core";
 import { IconButton } from "@marlevo/kit";
 import { type ManuscriptSource, reconcilePages } from "@marlevo/layout-engine";
 import { LayoutWorkspace, useProjectFonts } from "@marlevo/layout-ui";
@@ -36,14 +36,17 @@ export function LayoutDetail({ layout, onShowList }: LayoutDetailProps) {
     onUndo: () => void layouts.undo(id),
     onRedo: () => void layouts.redo(id),
   };
-  const { source, read } = useBookText(layout);
+  const isThere = useProject(
+    ({ manifest }) => manifest && makeLocator(manifest.binder)(layout.sourceNodeId ?? "")?.alive,
+  );
+  const { source, read } = useBookText(layout, Boolean(isThere));
 
   return (
     <LayoutWorkspace
       title={title}
       bundle={bundle}
       source={source}
-      labels={layoutLabels}
+      labels={isThere ? layoutLabels : LABELS_WITHOUT_BOOK}
       fonts={fonts}
       images={images}
       onChange={(update, options) => void layouts.update(id, update, options)}
@@ -61,19 +64,22 @@ export function LayoutDetail({ layout, onShowList }: LayoutDetailProps) {
   );
 }
 
-/** The text of the book, read when its layout opens and whenever it is asked for. */
-function useBookText(layout: LayoutRecord) {
+const LABELS_WITHOUT_BOOK = { ...layoutLabels, loading: t("layoutScreen.bookGone") };
+
+/** The text of the book, read when its layout opens and whenever it is asked for. Without its book a layout stays as it is. */
+function useBookText(layout: LayoutRecord, isThere: boolean) {
   const { layouts } = useController();
   const [source, setSource] = useState<ManuscriptSource | null>(null);
   const [reads, setReads] = useState(0);
   const load = useEffectEvent(() => layouts.loadSource(layout));
   // biome-ignore lint/correctness/useExhaustiveDependencies: each of them asks for another reading
   useEffect(() => {
+    if (!isThere) return;
     let isLatest = true;
     load().then((text) => isLatest && text && setSource(text));
     return () => {
       isLatest = false;
     };
-  }, [layout.sourceNodeId, reads]);
+  }, [layout.sourceNodeId, isThere, reads]);
   return { source, read: () => setReads((before) => before + 1) };
 }

@@ -1,0 +1,35 @@
+import { writeFileSync } from "node:fs";
+import { join } from "node:path";
+import { expect } from "vitest";
+import { story } from "./story";
+
+const DRAWING = '<svg xmlns="http://www.w3.org/2000/svg" width="400" height="200"><path d="M0 0h400v200H0z"/></svg>';
+
+story("a book comes onto its pages, and its text goes around a picture, also the next day", async ({ author }) => {
+  const { page, folder } = author;
+  const picture = join(folder, "faro.svg");
+  writeFileSync(picture, DRAWING);
+  await author.createsProject("El faro");
+  await author.addsScene("Marea baja");
+  await author.types("Nadie subía ya al faro.");
+  await author.clicks("Maquetar «Todo el Manuscrito»");
+  const lines = () => author.page.locator(".mlv-pframe--story").count();
+  await expect.poll(lines).toBeGreaterThan(0);
+  const before = await lines();
+
+  author.willChoose(picture);
+  await page.getByRole("button", { name: "Imagen", exact: true }).click();
+  await page.getByRole("menuitem", { name: "Agregar imagen nueva…" }).click();
+  const relation = page.getByRole("combobox", { name: "Cómo se lleva con el texto" });
+  await relation.selectOption("Texto arriba y abajo de la imagen");
+  await expect.poll(lines).toBe(before + 1);
+  await page.getByRole("textbox", { name: "Y (mm)" }).fill("60,5");
+  await author.presses("Enter");
+
+  await author.closesAndReopensTheApp();
+  await author.clicks("Maquetar «Todo el Manuscrito»");
+  await expect.poll(lines).toBe(before + 1);
+  await expect
+    .poll(() => author.page.locator(".mlv-pframe--image").evaluate((frame) => (frame as HTMLElement).style.top))
+    .toBe("60.5mm");
+});
