@@ -40,6 +40,14 @@ export * from "./boards/mapTrail";
 export * from "./boards/newBoard";
 export * from "./boards/pinnedMap";
 export * from "./boards/timeline";
+// creative
+export * from "./creative/challenges";
+export * from "./creative/character";
+export { NAME_TONES, type NameTone } from "./creative/characterNames";
+export * from "./creative/savedTexts";
+export * from "./creative/stuckQuestions";
+export * from "./creative/tips";
+export * from "./creative/trigger";
 // export; the builders of whole books have a door of their own, @marlevo/core/books, for their libraries are large
 export * from "./export/exportResult";
 export type { ExportScene } from "./export/readingScene";

@@ -122,7 +122,13 @@ export interface ProjectController {
 
   // pages that are written without the editor
 
-  saveCreative(folderName: string, title: string, paragraphs: readonly string[]): Promise<string | null>;
+  /** `earlierId` is the answer to an earlier save: its text takes the new paragraphs, unless it is in the trash by now. */
+  saveCreative(
+    folderName: string,
+    title: string,
+    paragraphs: readonly string[],
+    earlierId?: string,
+  ): Promise<string | null>;
   addIdea(text: string): Promise<boolean>;
   /** Newest first. */
   loadIdeas(): Promise<readonly string[]>;

@@ -14,15 +14,18 @@ export interface SideNavProps<Value extends string> extends ComponentProps<"nav"
   readonly entries: readonly SideNavEntry<Value>[];
   readonly current: Value | null;
   readonly onChoose: (value: Value) => void;
+  /** A sentence above the entries. */
+  readonly intro?: string;
   /** `LineButton`s that stay in sight below the entries. */
   readonly foot?: ReactNode;
 }
 
 /** The menu of sections at the left of a full page. */
 export function SideNav<Value extends string>(props: SideNavProps<Value>) {
-  const { label, entries, current, onChoose, foot, className, ...rest } = props;
+  const { label, entries, current, onChoose, intro, foot, className, ...rest } = props;
   return (
     <nav aria-label={label} {...rest} className={classes("mlv-side-nav", className)}>
+      {intro && <p className="mlv-small mlv-side-nav__intro">{intro}</p>}
       <div className="mlv-side-nav__entries">
         {entries.map(({ value, text, hint, disabled, apart }) => (
           <Fragment key={value}>

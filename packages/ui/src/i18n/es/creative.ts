@@ -81,6 +81,7 @@ export const creative = {
     save: "Agregar a la sinopsis",
     saved: "Agregado a la sinopsis de «{{title}}».",
     nothing: "Escribe al menos una respuesta.",
+    tooLong: "No cabe en la sinopsis: sobran {{count}} caracteres. Acorta tus respuestas o la sinopsis.",
   },
   sprint: {
     title: "Escritura libre",

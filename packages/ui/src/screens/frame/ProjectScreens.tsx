@@ -3,6 +3,8 @@ import { type ComponentType, useEffect } from "react";
 import { CompileDialog } from "../../components/export/CompileDialog";
 import { ExportDialog } from "../../components/export/ExportDialog";
 import { ImportDialog } from "../../components/import/ImportDialog";
+import { PomodoroAlert } from "../../components/pomodoro/PomodoroAlert";
+import { PomodoroClock } from "../../components/pomodoro/PomodoroClock";
 import { ReplaceDialog } from "../../components/replace/ReplaceDialog";
 import { SecurityDialog } from "../../components/security/SecurityDialog";
 import { t } from "../../i18n/t";
@@ -10,6 +12,7 @@ import { useController, useProject } from "../../state/useProject";
 import { useWorkspace, type WorkMode } from "../../state/workspace";
 import { focusWriteEditor } from "../../state/writeFocus";
 import { CorkboardScreen } from "../corkboard/CorkboardScreen";
+import { CreativeScreen } from "../creative/CreativeScreen";
 import { LayoutScreen } from "../layout/LayoutScreen";
 import { LoreScreen } from "../lore/LoreScreen";
 import { MapsScreen } from "../maps/MapsScreen";
@@ -20,18 +23,17 @@ import { NavigationBridge } from "./NavigationBridge";
 import { NoticeBar } from "./NoticeBar";
 import "./ProjectScreens.css";
 import { QuickIdeaDialog } from "./QuickIdeaDialog";
-import { ScreenToCome } from "./ScreenToCome";
 import { ShortcutsBridge } from "./ShortcutsBridge";
 import { useBreadcrumb } from "./useBreadcrumb";
 import { useFrameKeys } from "./useFrameKeys";
 import { useOpenField } from "./useOpenField";
 import { WritingAnchorBridge } from "./WritingAnchorBridge";
 
-/** A mode joins here when its screen is built; until then a sentence says what it will be for. */
-const SCREENS: Partial<Record<WorkMode, ComponentType>> = {
+const SCREENS: Readonly<Record<WorkMode, ComponentType>> = {
   write: WriteScreen,
   corkboard: CorkboardScreen,
   lore: LoreScreen,
+  creative: CreativeScreen,
   maps: MapsScreen,
   layout: LayoutScreen,
 };
@@ -53,9 +55,11 @@ export function ProjectScreens() {
       <Frame inert={isImporting}>
         {immersive ? <ExitImmersive /> : <Header breadcrumb={breadcrumb} />}
         <NoticeBar />
-        {Screen ? <Screen /> : <ScreenToCome mode={mode} />}
+        <Screen />
       </Frame>
       {/* Of two that show at once, the later one lies above. */}
+      <PomodoroClock />
+      <PomodoroAlert />
       <ImportDialog />
       <ReplaceDialog />
       <CompileDialog />

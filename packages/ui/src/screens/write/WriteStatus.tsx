@@ -1,5 +1,7 @@
 import { estimatePages, formatCount, makeLocator, resolveWritingSettings } from "@marlevo/core";
 import { StatusBar } from "@marlevo/kit";
+import { AmbientSoundControl } from "../../components/ambient/AmbientSoundControl";
+import { PomodoroControl } from "../../components/pomodoro/PomodoroControl";
 import { pagesLabel, wordsLabel } from "../../i18n/countTexts";
 import { t } from "../../i18n/t";
 import type { ProjectState } from "../../state/projectState";
@@ -36,7 +38,12 @@ export function WriteStatus() {
     ),
     <Steady key="save" text={t(`save.${saveState}`)} widest={t("save.pending")} />,
   ];
-  return <StatusBar facts={facts.filter(Boolean)} />;
+  return (
+    <StatusBar facts={facts.filter(Boolean)}>
+      <AmbientSoundControl />
+      <PomodoroControl />
+    </StatusBar>
+  );
 }
 
 /** The scene and its chapter. */

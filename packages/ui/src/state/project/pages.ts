@@ -4,8 +4,10 @@ import {
   childrenOf,
   cleanLine,
   createNode,
-  dayKey,
+  type DocumentRecord,
   findRoot,
+  ideaLine,
+  makeLocator,
   migrateContent,
   nodesIn,
   nodeText,
@@ -45,14 +47,18 @@ export function createPages({ host, get, fail }: ControllerDeps, texts: SceneTex
   }
 
   async function writeIdea(idea: string): Promise<boolean> {
-    const line = paragraph(`${dayKey(new Date())} — ${idea}`);
+    const line = paragraph(ideaLine(idea, new Date()));
     const known = inbox();
     if (!known) return (await addPage(INBOX_TITLE, { type: "doc", content: line })) !== null;
+    return rewritePage(known.id, ({ rev, content }) => {
+      const earlier = rev > 0 ? content.content : []; // an inbox made by hand may never have been written in
+      return { ...content, content: [...earlier, ...line] };
+    });
+  }
+
+  async function rewritePage(id: string, edit: (record: DocumentRecord) => SceneContent): Promise<boolean> {
     try {
-      await texts.rewrite(known.id, async ({ rev, content }) => {
-        const earlier = rev > 0 ? content.content : []; // an inbox made by hand may never have been written in
-        return { ...content, content: [...earlier, ...line] };
-      });
+      await texts.rewrite(id, async (record) => edit(record));
       return true;
     } catch (error) {
       fail("notice.restoreFailed", error);
@@ -63,12 +69,12 @@ export function createPages({ host, get, fail }: ControllerDeps, texts: SceneTex
   return {
     recoverSceneAsNew: (title, copy) =>
       addPage(`${cleanLine(title, MAX_TITLE)} (recuperada)`, migrateContent(copy.content), "Recuperado de copias"),
-    saveCreative: (folderName, title, paragraphs) =>
-      addPage(
-        cleanLine(title, MAX_TITLE) || folderName,
-        { type: "doc", content: paragraphs.flatMap(paragraph) },
-        folderName,
-      ),
+    async saveCreative(folderName, title, paragraphs, earlierId = "") {
+      const content: SceneContent = { type: "doc", content: paragraphs.flatMap(paragraph) };
+      const isThere = makeLocator(get().manifest?.binder ?? [])(earlierId)?.alive;
+      if (isThere) return (await rewritePage(earlierId, () => content)) ? earlierId : null;
+      return addPage(cleanLine(title, MAX_TITLE) || folderName, content, folderName);
+    },
     async addIdea(text) {
       const idea = cleanLine(text);
       if (!get().manifest || idea === "") return false;
