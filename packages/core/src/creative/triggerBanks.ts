@@ -81,7 +81,7 @@ export const BANKS: Readonly<Record<TriggerSlot, readonly string[]>> = {
     "miente para proteger a su hermana, y su hermana cuenta la verdad",
     "gana un premio por un trabajo que hizo otra persona",
     "tiene que despedir a quien le enseñó el oficio",
-    "quiere marcharse sin hacer ruido, pero alguien se ha dormido en su hombro",
+    "quiere marcharse sin hacer ruido, pero alguien duerme en su hombro",
     "se hace pasar por alguien que acaba de llegar a la fiesta",
     "no puede pedir ayuda sin admitir que estuvo allí",
     "encuentra a quien buscaba y le ruegan que no se lo cuente a nadie",

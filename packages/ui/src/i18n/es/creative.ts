@@ -81,7 +81,8 @@ export const creative = {
     save: "Agregar a la sinopsis",
     saved: "Agregado a la sinopsis de «{{title}}».",
     nothing: "Escribe al menos una respuesta.",
-    tooLong: "No cabe en la sinopsis: sobran {{count}} caracteres. Acorta tus respuestas o la sinopsis.",
+    tooLong_one: "No cabe en la sinopsis: sobra un carácter. Acorta tus respuestas o la sinopsis.",
+    tooLong_other: "No cabe en la sinopsis: sobran {{count}} caracteres. Acorta tus respuestas o la sinopsis.",
   },
   sprint: {
     title: "Escritura libre",
