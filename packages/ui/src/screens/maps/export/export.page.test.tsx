@@ -2,8 +2,12 @@ import { addImage, addMark, addShape, emptySketch, type PdfJob } from "@marlevo/
 import { show } from "@marlevo/kit/testing";
 import { createRef } from "react";
 import { expect, test } from "vitest";
+import { page } from "vitest/browser";
+import { openNovel } from "../../../state/openNovel";
+import { ProjectContext } from "../../../state/useProject";
 import { SketchDrawing } from "../sketch/drawing/SketchDrawing";
 import { exportMap } from "./exportMap";
+import { MapExport } from "./MapExport";
 
 test("an exported map is whole: with its sea, the names too small for the screen and every picture, but no aids", async () => {
   const land = addShape(emptySketch(), {
@@ -47,4 +51,19 @@ test("an exported map is whole: with its sea, the names too small for the screen
   expect(first("image")?.getAttribute("href")).toBe("mlv-asset://sello");
   expect(first("circle, [data-item], [data-lod], [data-asset]")).toBeNull();
   expect(main.current.querySelector("circle")).not.toBeNull(); // the screen keeps them
+});
+
+test("a map that can't be saved says so, and can be saved again", async () => {
+  const { controller } = await openNovel(); // its host writes no files
+  const main = createRef<SVGSVGElement>();
+  show(
+    <ProjectContext value={controller}>
+      <svg ref={main} aria-hidden="true" />
+      <MapExport name="Ardemar" main={main} />
+    </ProjectContext>,
+  );
+  const save = page.getByRole("button", { name: "Guardar como imagen PNG…" });
+  await save.click();
+  await expect.element(page.getByRole("status")).toHaveTextContent("No se pudo guardar el archivo.");
+  await expect.element(save).toBeEnabled();
 });
