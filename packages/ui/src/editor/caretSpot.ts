@@ -1,15 +1,18 @@
 import type { Editor } from "@tiptap/core";
-import type { Node } from "@tiptap/pm/model";
+import type { Node, ResolvedPos } from "@tiptap/pm/model";
 import { Selection } from "@tiptap/pm/state";
 import type { CaretSpot } from "../state/writingPositions";
 import { findSpotAgain, lettersAround } from "./findSpotAgain";
 
 /** null when the caret is in no block: a scene break is selected, or it stands between two blocks. */
 export function caretSpotOf({ state: { selection } }: Pick<Editor, "state">): CaretSpot | null {
-  const { $head } = selection;
-  if ($head.depth < 1) return null;
-  const offset = textOf($head.parent, $head.parentOffset).length;
-  return { block: $head.index(0), offset, ...lettersAround(textOf($head.parent), offset) };
+  const spot = spotOf(selection.$head);
+  return spot && { ...spot, ...lettersAround(textOf(selection.$head.parent), spot.offset) };
+}
+
+export function spotOf($position: ResolvedPos): CaretSpot | null {
+  if ($position.depth < 1) return null;
+  return { block: $position.index(0), offset: textOf($position.parent, $position.parentOffset).length };
 }
 
 export function placeCaret(editor: Editor, spot: CaretSpot | null): void {

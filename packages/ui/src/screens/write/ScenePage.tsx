@@ -14,13 +14,13 @@ import { readScene } from "../../editor/readScene";
 import { SceneEditor } from "../../editor/SceneEditor";
 import { t } from "../../i18n/t";
 import type { ProjectState } from "../../state/projectState";
+import { type CaretMemory, useCaretMemory } from "../../state/useCaretMemory";
 import { useController, useProject } from "../../state/useProject";
 import { useWorkspace } from "../../state/workspace";
 import { currentWriteEditor, registerWriteEditor, requestWriteFocus } from "../../state/writeFocus";
 import type { CaretSpot } from "../../state/writingPositions";
 import { GlossaryView } from "./glossary/GlossaryView";
 import { SheetView } from "./sheet/SheetView";
-import { type CaretMemory, useCaretMemory } from "./useCaretMemory";
 
 /** The open scene, or why there is none. */
 export function ScenePage() {

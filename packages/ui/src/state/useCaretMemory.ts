@@ -1,8 +1,8 @@
 import { useEffect, useState } from "react";
-import { createDelay } from "../../state/project/delay";
-import type { ProjectController } from "../../state/projectController";
-import { useController } from "../../state/useProject";
-import { type CaretSpot, isManuscriptScene, rememberCaret, savedCaretSpot } from "../../state/writingPositions";
+import { createDelay } from "./project/delay";
+import type { ProjectController } from "./projectController";
+import { useController } from "./useProject";
+import { type CaretSpot, isManuscriptScene, rememberCaret, savedCaretSpot } from "./writingPositions";
 
 const CARET_RESTS_MS = 300;
 
