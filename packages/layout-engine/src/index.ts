@@ -4,7 +4,7 @@
 export { type BlockPart, beginsPage, blockCss } from "./flow/blockCss";
 export * from "./flow/chapterPages";
 export * from "./flow/flow";
-export { type FlowPlan, flowPlan, isSamePlan, isSameSize, pageOfSlot } from "./flow/flowPlan";
+export { type FlowPlan, flowPlan, isSamePlan, isSameSize, pageOfSlot, sizeOfSlot } from "./flow/flowPlan";
 export { type FillFrames, flowText } from "./flow/flowText";
 export { prepareBlocks } from "./flow/prepareBlocks";
 export * from "./flow/preparedBlock";

@@ -36,3 +36,5 @@ export { ASSET_MARK } from "./print/renderPdfPages";
 // workspace
 export { LayoutWorkspace } from "./workspace/LayoutWorkspace";
 export type { LayoutLabels } from "./workspace/labels";
+// writing
+export * from "./writing/storyEditor";

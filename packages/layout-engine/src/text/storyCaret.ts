@@ -11,6 +11,8 @@ export interface StoryCaret {
   readonly offset: LetterOffset;
   /** Between the two halves of a parted word: whether it stands before the second one rather than behind the hyphen. */
   readonly startsLine?: boolean;
+  /** Between two lines with nothing in the gap, as behind a dash: whether it stands at the end of the first one. */
+  readonly endsLine?: boolean;
 }
 
 /** What only the flowing text holds. */
@@ -45,7 +47,10 @@ export function locateCaret(
   if (!block) return null;
   const place = flowPlaceOf(block.text, caret);
   const shows = (slice: FlowSlice) =>
-    slice.block === block && slice.start <= place && (place < slice.end || endsBlock(slice));
+    slice.block === block &&
+    (caret.endsLine
+      ? slice.start < place && place <= slice.end
+      : slice.start <= place && (place < slice.end || endsBlock(slice)));
   const slot = slots.findIndex((slices) => slices.some(shows));
   const slice = slots[slot]?.find(shows);
   return slice ? { slot, slice } : null;

@@ -12,14 +12,15 @@ export interface StorySelection {
 export function caretBox(page: Element, blocks: readonly PreparedBlock[], caret: StoryCaret): DOMRect | null {
   const block = blocks.find(({ id }) => id === caret.blockId);
   const place = block ? flowPlaceOf(block.text, caret) : 0;
-  const element = sliceElements(page).findLast((it) => it.dataset.block === caret.blockId && startOf(it) <= place);
+  const isBefore = (start: number) => (caret.endsLine ? start < place : start <= place);
+  const element = sliceElements(page).findLast((it) => it.dataset.block === caret.blockId && isBefore(startOf(it)));
   if (!element) return null;
   const parts = textNodesOf(element);
   const offset = place - startOf(element);
   const [before, after] = [letterBox(parts, offset - 1), letterBox(parts, offset)];
   // A caret before a blank or a hyphen stays with its word, whose line may end there.
   const endsWord = [" ", "\n", SOFT_HYPHEN, "-"].includes(signAt(parts, offset)) && signAt(parts, offset - 1) !== "\n";
-  if (before && (endsWord || !after)) return new DOMRect(before.right, before.top, 0, before.height);
+  if (before && (endsWord || caret.endsLine || !after)) return new DOMRect(before.right, before.top, 0, before.height);
   return after ? new DOMRect(after.left, after.top, 0, after.height) : null;
 }
 

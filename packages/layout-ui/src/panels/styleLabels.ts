@@ -13,6 +13,8 @@ export type StyleText =
   | "usesTitle" | "usesHint" | "useParagraph" | "useChapterTitle" | "useSubtitle" | "useEpigraph" | "useSceneBreak"
   | "characterTitle" | "charNone" | "charApply" | "emptyCharacter" | "newCharacter"
   | "fontsTitle" | "fontsNone" | "fontsAdd" | "fontsHint"
+  // writing on a page
+  | "applyTo" | "byType"
   // the list of fonts
   | "fontsGroupProject" | "fontsGroupBook" | "fontsGroupSans" | "fontsGroupDisplay" | "fontsGroupSystem" | "fontsNoMatch"
   // the dialog

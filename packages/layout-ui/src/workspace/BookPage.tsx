@@ -8,6 +8,7 @@ import {
   pageGeometry,
 } from "@marlevo/layout-engine";
 import { type MouseEvent, type PointerEvent, type ReactNode, useState } from "react";
+import { StoryMarks } from "../caret/StoryMarks";
 import { FrameLayer, isFree } from "../frames/FrameLayer";
 import { FrameText } from "../frames/FrameText";
 import { frameAt, isLetterAt } from "../frames/frameAt";
@@ -20,6 +21,7 @@ import { PageAids } from "../pages/PageAids";
 import { PageView } from "../pages/PageView";
 import { PX_PER_MM } from "../pages/pxPerMm";
 import type { Tool } from "../tools/tools";
+import type { Writing } from "../writing/useWriting";
 import "./BookPage.css";
 import { useCell } from "./cell";
 import { useLabels } from "./labels";
@@ -34,6 +36,7 @@ interface BookPageProps {
   readonly isActive: boolean;
   readonly frames: Frames;
   readonly guides: Guides;
+  readonly writing: Writing;
   readonly tool: Tool;
   readonly imageUrl: (assetId: string) => string | null;
   readonly onActivate: () => void;
@@ -46,7 +49,8 @@ interface BookPageProps {
 
 /** A page on the canvas, where the rooms of the workspace meet. */
 export function BookPage(props: BookPageProps) {
-  const { bundle, flow, page, inMaster, zoom, isActive, frames, guides, tool, imageUrl, onActivate, children } = props;
+  const { bundle, flow, page, inMaster, zoom, isActive, frames, guides, writing, tool } = props;
+  const { imageUrl, onActivate, children } = props;
   const labels = useLabels();
   const preview = useCell(frames.preview, (shown) => shown.page === page);
   const [hoveredId, setHoveredId] = useState<string | null>(null);
@@ -78,15 +82,20 @@ export function BookPage(props: BookPageProps) {
     }
     const view = frameUnder(press);
     if (view && isFree(view)) {
+      writing.leave();
       frames.choose(page, view.id);
       grab(view, "move", press);
-    } else frames.drop();
+      return;
+    }
+    frames.drop();
+    if (inMaster || view?.content.kind !== "story" || !writing.press(press)) writing.leave();
   }
 
   function onDoubleClick(press: MouseEvent): void {
     const view = frameUnder(press);
     if (view?.content.kind === "image") frames.open(frames.opened === "picture" ? null : "picture");
     else if (view?.content.kind === "text") frames.open("text");
+    else if (writing.editor) writing.selectWord(press.clientX, press.clientY);
     else props.onOpen();
   }
 
@@ -96,8 +105,10 @@ export function BookPage(props: BookPageProps) {
       className="mlv-leaf"
       data-active={isActive || undefined}
       data-master={inMaster || undefined}
+      data-writing={writing.editorProps ? true : undefined}
       data-over={tool.draws ? "drawing" : (hoveredId && "frame") || undefined}
       onPointerDown={onPointerDown}
+      onMouseDown={(press) => writing.editorProps && press.preventDefault()} // the text keeps the keyboard
       onDoubleClick={onDoubleClick}
       onPointerMove={(pointer) => {
         if (pointer.buttons > 0 || tool.draws) return;
@@ -132,6 +143,13 @@ export function BookPage(props: BookPageProps) {
               onClose={() => frames.open(null)}
             />
           ))}
+        {writing.marks && !inMaster && (
+          <StoryMarks
+            blocks={flow.blocks}
+            caret={writing.marks.page === page ? writing.marks.caret : null}
+            selection={writing.marks.selection}
+          />
+        )}
         {children}
       </PageView>
       {guides.shown && <GuideLines page={page} geometry={geometry} lines={lines} guides={guides} isActive={isActive} />}

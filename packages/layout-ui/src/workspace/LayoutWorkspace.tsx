@@ -34,6 +34,11 @@ import { usePdf } from "../print/usePdf";
 import { ToolStrip } from "../tools/ToolStrip";
 import { SELECT, type Tool } from "../tools/tools";
 import { type LayoutHistory, useCanvasKeys } from "../tools/useCanvasKeys";
+import { HiddenEditor } from "../writing/HiddenEditor";
+import type { StoryEditorProps } from "../writing/storyEditor";
+import { useCaretInSight } from "../writing/useCaretInSight";
+import { useWriting } from "../writing/useWriting";
+import { WritingBar } from "../writing/WritingBar";
 import { BookPage } from "./BookPage";
 import { LabelsContext, type LayoutLabels } from "./labels";
 import "./LayoutWorkspace.css";
@@ -67,6 +72,8 @@ export interface LayoutWorkspaceProps {
   /** The whole book is asked for as a PDF, from elsewhere. */
   readonly isPdfRequested?: boolean;
   readonly onPdfRequestTaken?: () => void;
+  /** Opens a scene for the pages. What is typed comes back with the `source`. */
+  readonly renderStoryEditor: (props: StoryEditorProps) => ReactNode;
 }
 
 /** Arranges the rooms in which a book is laid out. What happens in one is known there alone. */
@@ -101,6 +108,8 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
     isRequested: props.isPdfRequested,
     onRequestTaken: props.onPdfRequestTaken,
   });
+  const writing = useWriting(ground, loop.flow);
+  useCaretInSight(ground, writing, turning);
   useOldLayoutsMended(stored, onChange);
   useTold(turning.page, turning.count, props.onPageChange);
 
@@ -159,6 +168,7 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
       isActive={page === activeSide}
       frames={frames}
       guides={guides}
+      writing={writing}
       tool={tool}
       imageUrl={images.urlOf}
       onActivate={() => turning.activate(page)}
@@ -181,22 +191,26 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
           onLeaveMaster={leaveMaster}
           onChange={onChange}
         >
-          {!(inMaster && !frames.chosen) && (
-            <FrameProperties
-              bundle={bundle}
-              frames={frames}
-              inMaster={inMaster}
-              renderImage={(chosen) => (
-                <ImageProperties
-                  bundle={bundle}
-                  chosen={chosen}
-                  frames={frames}
-                  images={images}
-                  inMaster={inMaster}
-                  onChange={onChange}
-                />
-              )}
-            />
+          {writing.editorProps ? (
+            <WritingBar writing={writing} styles={bundle.styles} />
+          ) : (
+            !(inMaster && !frames.chosen) && (
+              <FrameProperties
+                bundle={bundle}
+                frames={frames}
+                inMaster={inMaster}
+                renderImage={(chosen) => (
+                  <ImageProperties
+                    bundle={bundle}
+                    chosen={chosen}
+                    frames={frames}
+                    images={images}
+                    inMaster={inMaster}
+                    onChange={onChange}
+                  />
+                )}
+              />
+            )
           )}
         </WorkspaceBar>
         <ToolStrip tool={tool} onTool={setTool}>
@@ -222,6 +236,7 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
             message={hasNoText && !inMaster ? labels.empty : undefined}
           />
         </Rulers>
+        <HiddenEditor writing={writing} render={props.renderStoryEditor} />
         <NewGuide dragged={guides.dragged} />
         <Docks
           panels={{
@@ -239,7 +254,9 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
                 onEditMaster={editMaster}
               />
             ),
-            styles: <StylesDock bundle={stored} styles={styles} fonts={fonts} onChange={onChange} />,
+            styles: (
+              <StylesDock bundle={stored} styles={styles} fonts={fonts} writing={writing.styles} onChange={onChange} />
+            ),
             book: props.side,
           }}
         />

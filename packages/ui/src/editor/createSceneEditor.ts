@@ -20,13 +20,7 @@ export function createSceneEditor(
 ): Editor {
   const edges = createViewEdges();
   const editor = createTextEditor(page, content, {
-    extensions: [
-      ...editorExtensions([LanguageMarks, NameCheck]),
-      ClickedPlace,
-      TextEnds,
-      PageKeys,
-      edges.extension,
-    ],
+    extensions: [...editorExtensions([LanguageMarks, NameCheck]), ClickedPlace, TextEnds, PageKeys, edges.extension],
     isLocked,
     attributes: { class: "mlv-manuscript__editor", "aria-label": label, spellcheck: "true" },
     props: edges.props,

@@ -153,7 +153,16 @@ export interface ProjectController {
   // the layout view's text; `from` and `to` are places of top-level blocks, both included
 
   loadSceneNodes(nodeId: string, from: number, to: number): Promise<readonly SceneNode[] | null>;
-  saveSceneNodes(nodeId: string, from: number, to: number, nodes: readonly SceneNode[]): Promise<boolean>;
+  /** Changes nothing when something else stands there than was loaded. */
+  saveSceneNodes(
+    nodeId: string,
+    from: number,
+    to: number,
+    nodes: readonly SceneNode[],
+    loaded: readonly SceneNode[],
+  ): Promise<boolean>;
+  /** The scene as it was before the author writes in it on the pages; one for a run of edits. */
+  keepStoryVersion(nodeId: string): Promise<void>;
 
   // settings of the project
 

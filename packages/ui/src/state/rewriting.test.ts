@@ -159,16 +159,19 @@ test("edits on the book's pages change their own lines and keep one version for 
   const id = idOf("Uno");
   await controller.select(id);
   expect(await controller.loadSceneNodes(id, 1, 1)).toEqual(docFrom("b").content);
-  expect(await controller.saveSceneNodes(id, 1, 1, docFrom("B", "bis").content)).toBe(true);
+  expect(await controller.saveSceneNodes(id, 1, 1, docFrom("B", "bis").content, docFrom("b").content)).toBe(true);
   vi.setSystemTime(Date.now() + 540_000);
-  expect(await controller.saveSceneNodes(id, 0, 0, [])).toBe(true);
-  expect(await controller.saveSceneNodes(id, 3, 4, [])).toBe(false);
+  expect(await controller.saveSceneNodes(id, 0, 0, [], docFrom("a").content)).toBe(true);
+  expect(await controller.saveSceneNodes(id, 2, 2, [], docFrom("otra cosa").content)).toBe(false);
+  expect(getState().notice?.key).toBe("notice.storySaveFailed");
   expect(await savedTextOf("Uno")).toBe("B\nbis\nc");
   expect(await host.listSnapshots(id)).toHaveLength(1);
   expect(getState().words).toBe(3);
 
   await controller.openRecent(await outside.addNovel("Otra"));
-  expect(await controller.saveSceneNodes(id, 0, 0, docFrom("Demasiado tarde").content)).toBe(false);
+  expect(await controller.saveSceneNodes(id, 0, 0, docFrom("Demasiado tarde").content, docFrom("B").content)).toBe(
+    false,
+  );
   expect(getState().notice?.key).toBe("notice.storySaveFailed");
 });
 

@@ -17,6 +17,7 @@ export const notice = {
   layoutSaveFailed: "No se pudo guardar la maquetación: {{message}}",
   bookReadFailed: "No se pudo leer el libro: {{message}}",
   storySaveFailed: "No se pudo guardar el texto del libro (no se cambió nada): {{message}}",
+  storyChanged: "la escena cambió mientras tanto en otro lado",
   layoutLoadFailed: "No se pudieron leer las maquetaciones: {{message}}",
   assetSaveFailed: "No se pudo guardar la imagen: {{message}}",
   assetLoadFailed: "No se pudieron leer las imágenes: {{message}}",

@@ -1,14 +1,16 @@
 import { type LayoutRecord, makeLocator } from "@marlevo/core";
 import { IconButton } from "@marlevo/kit";
-import { type ManuscriptSource, reconcilePages } from "@marlevo/layout-engine";
+import { reconcilePages } from "@marlevo/layout-engine";
 import { LayoutWorkspace, useProjectFonts } from "@marlevo/layout-ui";
-import { useEffect, useEffectEvent, useState } from "react";
+import { useState } from "react";
 import { t } from "../../i18n/t";
 import { useController, useProject } from "../../state/useProject";
 import { useWorkspace } from "../../state/workspace";
 import { BookDock } from "./BookDock";
 import { layoutLabels } from "./layoutLabels";
+import { SceneOnPages } from "./SceneOnPages";
 import { storedPage, storePage } from "./storedPage";
+import { useBookText } from "./useBookText";
 import { useLayoutImages } from "./useLayoutImages";
 
 interface LayoutDetailProps {
@@ -39,7 +41,7 @@ export function LayoutDetail({ layout, onShowList }: LayoutDetailProps) {
   const isThere = useProject(
     ({ manifest }) => manifest && makeLocator(manifest.binder)(layout.sourceNodeId ?? "")?.alive,
   );
-  const { source, read } = useBookText(layout, Boolean(isThere));
+  const { source, read, write } = useBookText(layout, Boolean(isThere));
 
   return (
     <LayoutWorkspace
@@ -60,26 +62,9 @@ export function LayoutDetail({ layout, onShowList }: LayoutDetailProps) {
       onExportPdf={security.exportPdf}
       isPdfRequested={pdfRequested}
       onPdfRequestTaken={() => setPdfRequested(false)}
+      renderStoryEditor={(story) => <SceneOnPages {...story} onWrite={write} />}
     />
   );
 }
 
 const LABELS_WITHOUT_BOOK = { ...layoutLabels, loading: t("layoutScreen.bookGone") };
-
-/** The text of the book, read when its layout opens and whenever it is asked for. Without its book a layout stays as it is. */
-function useBookText(layout: LayoutRecord, isThere: boolean) {
-  const { layouts } = useController();
-  const [source, setSource] = useState<ManuscriptSource | null>(null);
-  const [reads, setReads] = useState(0);
-  const load = useEffectEvent(() => layouts.loadSource(layout));
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each of them asks for another reading
-  useEffect(() => {
-    if (!isThere) return;
-    let isLatest = true;
-    load().then((text) => isLatest && text && setSource(text));
-    return () => {
-      isLatest = false;
-    };
-  }, [layout.sourceNodeId, isThere, reads]);
-  return { source, read: () => setReads((before) => before + 1) };
-}

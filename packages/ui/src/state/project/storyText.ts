@@ -1,18 +1,18 @@
-import { replaceTopLevelNodes, topLevelNodes } from "@marlevo/core";
+import { isSame, replaceTopLevelNodes, type SceneContent, topLevelNodes } from "@marlevo/core";
+import { t } from "../../i18n/t";
 import type { ProjectController } from "../projectController";
 import type { ControllerDeps } from "./controllerDeps";
 import { loadScene } from "./loadScene";
 import type { SceneTexts } from "./sceneTexts";
 
-type Operations = Pick<ProjectController, "loadSceneNodes" | "saveSceneNodes">;
+type Operations = Pick<ProjectController, "keepStoryVersion" | "loadSceneNodes" | "saveSceneNodes">;
 
 const SNAPSHOT_EVERY_MS = 600_000;
 
-/** Stretches of scenes as the author edits them on the pages of the book. */
+/** Scenes as the author edits them on the pages of the book. */
 export function createStoryText({ host, fail }: ControllerDeps, texts: SceneTexts): Operations {
   const snapshotTimes = new Map<string, number>();
 
-  /** One version for a run of edits: each of them saves a few lines. */
   async function keepVersion(nodeId: string): Promise<void> {
     const now = Date.now();
     if (now - (snapshotTimes.get(nodeId) ?? 0) <= SNAPSHOT_EVERY_MS) return;
@@ -21,6 +21,13 @@ export function createStoryText({ host, fail }: ControllerDeps, texts: SceneText
   }
 
   return {
+    async keepStoryVersion(nodeId) {
+      try {
+        await keepVersion(nodeId);
+      } catch (error) {
+        fail("notice.snapshotFailed", error);
+      }
+    },
     async loadSceneNodes(nodeId, from, to) {
       try {
         await texts.saveScene(nodeId);
@@ -30,11 +37,18 @@ export function createStoryText({ host, fail }: ControllerDeps, texts: SceneText
         return null; // the layout then offers no text to edit
       }
     },
-    async saveSceneNodes(nodeId, from, to, nodes) {
+    async saveSceneNodes(nodeId, from, to, nodes, loaded) {
+      const edit = (content: SceneContent) => {
+        // Another device may have written there since. Its words are not written over.
+        const isKnown = isSame(topLevelNodes(content, from, to), loaded);
+        const changed = isKnown ? replaceTopLevelNodes(content, from, to, nodes) : null;
+        if (!changed) throw new Error(t("notice.storyChanged"));
+        return changed;
+      };
       try {
         const saved = await texts.rewrite(nodeId, async ({ content }) => {
-          const changed = replaceTopLevelNodes(content, from, to, nodes);
-          if (changed) await keepVersion(nodeId);
+          const changed = edit(content);
+          await keepVersion(nodeId);
           return changed;
         });
         return saved !== null;

@@ -1,0 +1,214 @@
+import { isPlainEscape, startDrag } from "@marlevo/kit";
+import {
+  type Flow,
+  locateCaret,
+  pageOfSlot,
+  parseBlockId,
+  resolveCaret,
+  SOFT_HYPHEN,
+  type StoryCaret,
+} from "@marlevo/layout-engine";
+import { type KeyboardEvent, type PointerEvent, type RefObject, useLayoutEffect, useRef, useState } from "react";
+import type { StorySelection } from "../caret/storyBoxes";
+import { storyHitAt } from "../caret/storyHitAt";
+import type { TextStyles } from "../panels/StylesPanel";
+import { stepByBlock } from "./stepByBlock";
+import { isLineKey, type LineKey, stepByLine } from "./stepByLine";
+import type { StoryEditor, StoryEditorProps, WritingPlace } from "./storyEditor";
+
+/** What the author does to the book's text on its pages. */
+export interface Writing {
+  /** null while no scene is open. */
+  readonly editorProps: StoryEditorProps | null;
+  readonly editor: StoryEditor | null;
+  readonly place: WritingPlace | null;
+  /** Those at the caret. */
+  readonly styles: TextStyles | undefined;
+  /** As the pages show them. */
+  readonly marks: StoryMarksPlace | null;
+  /** Puts the caret where the text was pressed, and selects as far as the pointer goes. false where there is no text. */
+  readonly press: (press: PointerEvent) => boolean;
+  readonly selectWord: (x: number, y: number) => void;
+  /** Puts the caret into the text, in whatever scene. */
+  readonly goTo: (caret: StoryCaret) => void;
+  readonly onKeyDown: (press: KeyboardEvent) => void;
+  /** Stays open when the text can't be saved. */
+  readonly finish: () => Promise<void>;
+  readonly cancel: () => void;
+  /** At once. What was typed is kept and saved all the same. */
+  readonly leave: () => void;
+}
+
+interface StoryMarksPlace {
+  readonly caret: StoryCaret;
+  readonly selection: StorySelection | null;
+  /** That of the caret; null where the text has not flowed yet. */
+  readonly page: number | null;
+}
+
+/** Where a press or a key has put the caret. It says more than the editor knows: on which of two lines, and how far to the right. */
+interface PutCaret {
+  readonly caret: StoryCaret;
+  readonly x?: number | undefined;
+}
+
+export function useWriting(ground: RefObject<HTMLElement | null>, flow: Flow): Writing {
+  const [scene, setScene] = useState<Pick<StoryEditorProps, "sceneId" | "start"> | null>(null);
+  const [editor, setEditor] = useState<StoryEditor | null>(null);
+  const [place, setPlace] = useState<WritingPlace | null>(null);
+  const [put, setPut] = useState<PutCaret | null>(null);
+  // A key may be pressed before the last one was drawn, and a drag outlasts many drawings.
+  const latest = useRef({ flow, scene, editor, put });
+  useLayoutEffect(() => {
+    latest.current = { flow, scene, editor, put };
+  });
+
+  function goTo(
+    caret: StoryCaret,
+    { x, extend = false }: { readonly x?: number | undefined; readonly extend?: boolean } = {},
+  ) {
+    const sceneId = parseBlockId(caret.blockId)?.nodeId;
+    if (sceneId === undefined) return;
+    const { scene: opened, editor: open } = latest.current;
+    if (sceneId === opened?.sceneId && open) {
+      const anchor = extend ? open.place()?.anchor : caret;
+      setPut({ caret, x });
+      open.select(anchor ?? caret, caret);
+    } else if (!extend) {
+      setPut({ caret, x });
+      setScene({ sceneId, start: caret });
+    }
+  }
+
+  function hitAt({ clientX, clientY }: { readonly clientX: number; readonly clientY: number }): StoryCaret | null {
+    const hit = storyHitAt(clientX, clientY, latest.current.flow.blocks);
+    return hit && parseBlockId(hit.blockId) ? hit : null;
+  }
+
+  function press(pointer: PointerEvent): boolean {
+    const hit = hitAt(pointer);
+    if (!hit || !ground.current) return false;
+    goTo(hit, { extend: pointer.shiftKey && latest.current.scene !== null });
+    const { pointerId, clientX, clientY } = pointer;
+    // The page that was pressed may be gone once the wheel has turned.
+    startDrag(
+      { pointerId, clientX, clientY, currentTarget: ground.current },
+      {
+        onMove(_travel, moved) {
+          const next = hitAt(moved);
+          if (next) goTo(next, { extend: true });
+        },
+      },
+    );
+    return true;
+  }
+
+  function selectWord(clientX: number, clientY: number): void {
+    const hit = hitAt({ clientX, clientY });
+    const text = flow.blocks.find(({ id }) => id === hit?.blockId)?.text.replaceAll(SOFT_HYPHEN, "");
+    const word = hit && text !== undefined && WORDS.segment(text).containing(hit.offset);
+    if (!word) return;
+    const at = (offset: number) => ({ blockId: hit.blockId, offset: offset as StoryCaret["offset"] });
+    editor?.select(at(word.index), at(word.index + word.segment.length));
+  }
+
+  /** Brings the pages up to date first. */
+  function caretNow(): PutCaret | null {
+    const now = latest.current.editor?.place();
+    const caret = now && resolveCaret(latest.current.flow.blocks, now.caret);
+    if (!caret) return null;
+    const known = latest.current.put;
+    return known && isSamePlace(known.caret, caret) ? known : { caret };
+  }
+
+  function followLine(key: LineKey, extend: boolean): void {
+    const from = caretNow();
+    const step = from && stepByLine(latest.current.flow, from.caret, key, from.x);
+    if (step) goTo(step.caret, { x: step.x, extend });
+  }
+
+  function actOf(key: KeyboardEvent): (() => void) | null {
+    if (isPlainEscape(key) || (key.key === "Enter" && (key.ctrlKey || key.metaKey))) return () => void finish();
+    if (key.ctrlKey || key.metaKey || key.altKey) return null;
+    if (isLineKey(key.key)) return followLine.bind(null, key.key, key.shiftKey);
+    if (key.key !== "ArrowLeft" && key.key !== "ArrowRight") return null;
+    const now = editor?.place();
+    const from = now && (key.shiftKey || isSamePlace(now.anchor, now.caret)) ? caretNow() : null;
+    const next = from && stepByBlock(latest.current.flow, from.caret, key.key === "ArrowLeft" ? -1 : 1);
+    return next && (() => goTo(next, { extend: key.shiftKey }));
+  }
+
+  function close(opened: typeof scene): void {
+    if (latest.current.scene !== opened) return; // the author has gone on to another one
+    setScene(null);
+    setPlace(null);
+    ground.current?.focus({ preventScroll: true });
+  }
+
+  async function finish(): Promise<void> {
+    const { scene: opened, editor: open } = latest.current;
+    if (!open || (await open.save())) close(opened);
+  }
+
+  const marks = scene && place && marksOf(flow, place, put);
+  return {
+    editorProps: scene && {
+      ...scene,
+      onEditor: setEditor,
+      onPlace: setPlace,
+      onClose: () => close(scene),
+    },
+    editor,
+    place,
+    styles:
+      editor && place && marks
+        ? {
+            styleId: flow.blocks.find(({ id }) => id === marks.caret.blockId)?.style.id ?? null,
+            characterId: place.characterId,
+            apply: editor.setStyle,
+            applyCharacter: editor.setCharacterStyle,
+          }
+        : undefined,
+    marks,
+    press,
+    selectWord,
+    goTo,
+    onKeyDown(key) {
+      const act = key.nativeEvent.isComposing ? null : actOf(key);
+      if (!act) return;
+      key.preventDefault();
+      key.stopPropagation();
+      act();
+    },
+    finish,
+    cancel() {
+      editor?.restore();
+      close(scene);
+    },
+    leave: () => close(scene),
+  };
+}
+
+const WORDS = new Intl.Segmenter("es", { granularity: "word" });
+
+function isSamePlace(a: StoryCaret, b: StoryCaret): boolean {
+  return a.blockId === b.blockId && a.offset === b.offset;
+}
+
+function marksOf(flow: Flow, { anchor, caret: head }: WritingPlace, put: PutCaret | null): StoryMarksPlace | null {
+  const shown = resolveCaret(flow.blocks, head);
+  if (!shown) return null;
+  const caret = put && isSamePlace(put.caret, shown) ? put.caret : shown;
+  const slot = locateCaret(flow, caret)?.slot;
+  const start = isSamePlace(anchor, head) ? null : resolveCaret(flow.blocks, anchor);
+  const ends = start && [start, shown].toSorted((a, b) => indexOf(a) - indexOf(b) || a.offset - b.offset);
+  return {
+    caret,
+    selection: ends?.[0] && ends[1] ? { from: ends[0], to: ends[1] } : null,
+    page: slot === undefined ? null : pageOfSlot(flow.plan, slot),
+  };
+}
+
+function indexOf({ blockId }: StoryCaret): number {
+  return parseBlockId(blockId)?.index ?? 0;
+}

@@ -1,0 +1,144 @@
+import type { SceneContent } from "@marlevo/core";
+import { blockIdOf, type LiveEdit, parseBlockId, type StoryCaret } from "@marlevo/layout-engine";
+import type { StoryEditor, TextMark, WritingPlace } from "@marlevo/layout-ui";
+import type { Editor } from "@tiptap/core";
+import type { ResolvedPos } from "@tiptap/pm/model";
+import { TextSelection } from "@tiptap/pm/state";
+import { flushSync } from "react-dom";
+import { t } from "../i18n/t";
+import type { CaretReader, TextReader } from "../state/projectController";
+import { caretSpotOf, posOfSpot, spotOf } from "./caretSpot";
+import { createTextEditor } from "./createTextEditor";
+import { contentOfDoc, wordsOf } from "./docText";
+import { editorExtensions } from "./editorExtensions";
+import { KeptBlankLines } from "./keptBlankLines";
+import { characterStyleAt, layoutStyleAt, setCharacterStyle, setLayoutStyle } from "./layoutStyles";
+import { TextEnds } from "./textEnds";
+
+interface StoryText {
+  readonly nodeId: string;
+  /** As `readScene` gave it. */
+  readonly content: SceneContent;
+  readonly start: StoryCaret;
+  readonly isLocked: () => boolean;
+  /** At every change, as from any editor of a scene. */
+  readonly onChange: (read: TextReader, words: number, readCaret: CaretReader) => void;
+  /** Whatever changed since the last frame is drawn in this one. */
+  readonly onWrite: (edit: LiveEdit) => void;
+  readonly onPlace: (place: WritingPlace | null) => void;
+}
+
+const MARKS: readonly TextMark[] = ["bold", "italic", "underline"];
+
+/** A scene in an editor that nobody sees, for the pages that show it. */
+export function createStoryEditor(holder: HTMLElement, story: StoryText) {
+  const { nodeId, onWrite, onPlace } = story;
+  const editor = createTextEditor(holder, story.content, {
+    extensions: [...editorExtensions(), TextEnds, KeptBlankLines],
+    isLocked: story.isLocked,
+    attributes: { class: "mlv-story-editor", "aria-label": t("layoutScreen.storyEditorLabel"), spellcheck: "false" },
+    props: { handleScrollToSelection: () => true }, // the pages do it
+  });
+  const { view } = editor;
+  const opened = editor.state.doc;
+  let shown: typeof opened | null = null;
+  let frame = 0;
+
+  function show(): void {
+    cancelAnimationFrame(frame);
+    frame = 0;
+    const { doc, selection } = editor.state;
+    if (doc !== shown) {
+      shown = doc;
+      const nodes = contentOfDoc(doc).content;
+      onWrite({ nodeId, from: 0, to: Number.POSITIVE_INFINITY, nodes, keepEmpty: selection.$head.index(0) });
+    }
+    onPlace(placeIn(editor, nodeId));
+  }
+
+  function select(anchor: StoryCaret, caret: StoryCaret): void {
+    const [start, end] = [anchor, caret].map(({ blockId, offset }) => {
+      const place = parseBlockId(blockId);
+      return place?.nodeId === nodeId ? posOfSpot(editor, { block: place.index, offset }) : null;
+    });
+    if (typeof start !== "number" || typeof end !== "number") return; // another scene is about to take this one's place
+    const { doc, tr } = editor.state;
+    view.dispatch(tr.setSelection(TextSelection.between(doc.resolve(start), doc.resolve(end))));
+    view.focus();
+  }
+
+  editor.on("update", () => {
+    const { state } = editor;
+    story.onChange(
+      () => contentOfDoc(state.doc),
+      wordsOf(editor),
+      () => caretSpotOf({ state }),
+    );
+  });
+  editor.on("transaction", () => {
+    frame ||= requestAnimationFrame(() => flushSync(show));
+  });
+  select(story.start, story.start);
+  show();
+
+  const commands: Omit<StoryEditor, "save"> = {
+    place() {
+      takeCaret(editor);
+      if (frame) flushSync(show);
+      return placeIn(editor, nodeId);
+    },
+    select,
+    toggle: (mark) => keepFocus(() => editor.commands.toggleMark(mark)),
+    setStyle: (styleId) => keepFocus(() => setLayoutStyle(editor, styleId)),
+    setCharacterStyle: (styleId) => keepFocus(() => setCharacterStyle(editor, styleId)),
+    restore() {
+      const { doc, tr } = editor.state;
+      if (!doc.eq(opened)) view.dispatch(tr.replaceWith(0, doc.content.size, opened.content));
+    },
+  };
+
+  /** A list in the toolbar has taken the keyboard. */
+  function keepFocus(act: () => void): void {
+    act();
+    view.focus();
+  }
+
+  return {
+    commands,
+    destroy() {
+      if (frame) show();
+      editor.destroy();
+    },
+  };
+}
+
+/** Quick arrow keys move the engine's caret before the editor hears of it. */
+function takeCaret({ state: { doc, selection, tr }, view }: Editor): void {
+  const { anchorNode, anchorOffset, focusNode, focusOffset } = document.getSelection() ?? {};
+  if (!anchorNode || !focusNode || !view.dom.contains(anchorNode) || !view.dom.contains(focusNode)) return;
+  if (!(selection instanceof TextSelection)) return;
+  const anchor = view.posAtDOM(anchorNode, anchorOffset ?? 0);
+  const head = view.posAtDOM(focusNode, focusOffset ?? 0);
+  if (anchor === selection.anchor && head === selection.head) return;
+  view.dispatch(tr.setSelection(TextSelection.between(doc.resolve(anchor), doc.resolve(head))));
+}
+
+function placeIn(editor: Editor, nodeId: string): WritingPlace | null {
+  const { $anchor, $head } = editor.state.selection;
+  // Where all is selected or a scene break is, the text at its edges counts.
+  const inText = TextSelection.between($anchor, $head);
+  const [anchor, caret] = [caretAt(nodeId, inText.$anchor), caretAt(nodeId, inText.$head)];
+  if (!anchor || !caret) return null;
+  return {
+    anchor,
+    caret,
+    marks: MARKS.filter((mark) => editor.isActive(mark)),
+    styleId: layoutStyleAt(editor),
+    characterId: characterStyleAt(editor),
+  };
+}
+
+function caretAt(nodeId: string, $position: ResolvedPos): StoryCaret | null {
+  const spot = spotOf($position);
+  return spot && { blockId: blockIdOf({ nodeId, index: spot.block }), offset: spot.offset as StoryCaret["offset"] };
+}

@@ -1,0 +1,99 @@
+import { type LiveEdit, parseBlockId } from "@marlevo/layout-engine";
+import type { StoryEditorProps, WritingPlace } from "@marlevo/layout-ui";
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
+import { createStoryEditor } from "../../editor/createStoryEditor";
+import { readScene } from "../../editor/readScene";
+import { useCaretMemory } from "../../state/useCaretMemory";
+import { useController, useProject } from "../../state/useProject";
+
+interface SceneOnPagesProps extends StoryEditorProps {
+  readonly onWrite: (edit: LiveEdit) => void;
+}
+
+/**
+ * A scene as it is written on the pages. It is the project's open scene, as on the write screen: whatever is typed is saved,
+ * and kept beside another device's text, in the same way. The scene before it stays until this one was read.
+ */
+export function SceneOnPages(props: SceneOnPagesProps) {
+  const { sceneId, start } = props;
+  const { select, store } = useController();
+  const nodeId = useProject(({ editing }) => editing?.nodeId);
+  const loadKey = useProject(({ editing }) => editing?.loadKey);
+  const [text, setText] = useState<TextKey | null>(null);
+  if (nodeId === sceneId && loadKey !== undefined && loadKey !== text?.loadKey) setText({ nodeId, loadKey });
+
+  const close = useEffectEvent(props.onClose);
+  useEffect(() => {
+    const look = () => {
+      const { loading, editing } = store.getState();
+      if (loading !== "running" && editing?.nodeId !== sceneId) close();
+    };
+    void select(sceneId);
+    look();
+    return store.subscribe(look);
+  }, [select, store, sceneId]);
+
+  // Another text may take this one's place while the author writes, and the caret stays.
+  const [place, setPlace] = useState<WritingPlace | null>(null);
+  const isHere = text !== null && parseBlockId(place?.caret.blockId ?? "")?.nodeId === text.nodeId;
+  return (
+    text && (
+      <OpenText
+        {...props}
+        {...text}
+        key={text.loadKey}
+        start={isHere && place ? place.caret : start}
+        onPlace={(next) => {
+          setPlace(next);
+          props.onPlace(next);
+        }}
+      />
+    )
+  );
+}
+
+interface TextKey {
+  readonly nodeId: string;
+  readonly loadKey: number;
+}
+
+function OpenText(props: SceneOnPagesProps & TextKey) {
+  const { nodeId, loadKey } = props;
+  const controller = useController();
+  const carets = useCaretMemory();
+  const isLocked = useProject(({ editing }) => editing?.isLocked === true);
+  const holder = useRef<HTMLDivElement>(null);
+  const open = useEffectEvent((element: HTMLElement) => {
+    const content = controller.currentContent();
+    const readable = content && readScene(content);
+    if (!readable) return props.onClose();
+    let isChanged = false;
+    const { commands, destroy } = createStoryEditor(element, {
+      nodeId,
+      content: readable,
+      start: props.start,
+      isLocked: () => isLockedNow(),
+      onChange(...change) {
+        if (!isChanged) void controller.keepStoryVersion(nodeId);
+        isChanged = true;
+        controller.documentChanged(loadKey, ...change);
+      },
+      onWrite: (edit) => tellWritten(edit),
+      onPlace: (place) => tellPlace(place),
+    });
+    props.onEditor({ ...commands, save: controller.settle });
+    return () => {
+      props.onEditor(null);
+      destroy();
+    };
+  });
+  const isLockedNow = useEffectEvent(() => isLocked);
+  const tellWritten = useEffectEvent(props.onWrite);
+  const tellPlace = useEffectEvent((place: WritingPlace | null) => {
+    const spot = place && parseBlockId(place.caret.blockId);
+    if (spot) carets.keep(nodeId, { block: spot.index, offset: place.caret.offset });
+    props.onPlace(place);
+  });
+  useLayoutEffect(() => (holder.current ? open(holder.current) : undefined), []);
+  return <div ref={holder} />;
+}
