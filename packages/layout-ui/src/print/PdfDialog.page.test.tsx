@@ -31,7 +31,7 @@ test("the author chooses pages and what the press asks for, and sees where the f
     />,
   );
   const field = (name: string) => page.getByRole("textbox", { name });
-  await expect.element(page.getByRole("radio", { name: "chapter 13-30" })).toBeChecked();
+  await expect.element(page.getByRole("radio", { name: "chapter 13-30", checked: true })).toHaveFocus();
   await page.getByRole("radio", { name: "range" }).click();
   await field("from").fill("9");
   await field("to").fill("4");

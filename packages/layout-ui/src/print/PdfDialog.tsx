@@ -114,7 +114,13 @@ export function PdfDialog(props: PdfDialogProps) {
       <div>
         {scopes.map(([value, label]) => (
           <div key={value}>
-            <Radio name="pdf-scope" label={label} checked={value === scope} onChange={() => setScope(value)} />
+            <Radio
+              name="pdf-scope"
+              label={label}
+              autoFocus={value === scope}
+              checked={value === scope}
+              onChange={() => setScope(value)}
+            />
             {value === "range" && scope === "range" && (
               <div className="mlv-pdf__under mlv-pdf__pair">
                 {(["from", "to"] as const).map((edge) => (

@@ -52,6 +52,7 @@ test("the format of the book changes in one step, and an emptied or unchanged me
   const { controller, getState, idOf } = await openLayouts();
   const layout = await controller.layouts.bring(idOf("El invierno"));
   const bundle = () => getState().layouts[0]?.bundle;
+  await page.getByRole("tab", { name: "Libro" }).click();
   const inside = page.getByRole("textbox", { name: "Interior (encuadernación)" });
   for (const typed of ["", "23"]) {
     await inside.fill(typed);
