@@ -1,4 +1,4 @@
-import { type ReactNode, type RefObject, useLayoutEffect, useState } from "react";
+import { type ReactNode, type RefObject, useEffectEvent, useLayoutEffect, useState } from "react";
 import { flushSync } from "react-dom";
 import { PX_PER_MM } from "../pages/pxPerMm";
 import { useLabels } from "../workspace/labels";
@@ -89,20 +89,20 @@ function Marks({ isHorizontal, origin, length, zoom }: MarksProps) {
   );
 }
 
+const SIDES = ["x", "y", "width", "height"] as const;
+
 /** It is looked at after every drawing, and draws the rulers again only when the page stands elsewhere. */
 function usePagePlace(ground: RefObject<HTMLElement | null>, page: number): Place {
   const [place, setPlace] = useState<Place>({ x: null, y: null, width: 0, height: 0 });
+  const look = useEffectEvent(() => {
+    const next = ground.current && placeOf(ground.current, page);
+    if (next && SIDES.some((side) => next[side] !== place[side])) setPlace(next);
+  });
+  useLayoutEffect(() => look());
   useLayoutEffect(() => {
     const { current } = ground;
     if (!current) return;
-    const look = (): boolean => {
-      const next = placeOf(current, page);
-      const isSame = (["x", "y", "width", "height"] as const).every((side) => next[side] === place[side]);
-      if (!isSame) setPlace(next);
-      return isSame;
-    };
-    look();
-    const follow = () => flushSync(look); // the numbers move with the page, in the same frame
+    const follow = () => flushSync(() => look()); // the numbers move with the page, in the same frame
     const observer = new ResizeObserver(() => look());
     observer.observe(current);
     current.addEventListener("scroll", follow, { passive: true });
@@ -110,7 +110,7 @@ function usePagePlace(ground: RefObject<HTMLElement | null>, page: number): Plac
       observer.disconnect();
       current.removeEventListener("scroll", follow);
     };
-  });
+  }, [ground]);
   return place;
 }
 

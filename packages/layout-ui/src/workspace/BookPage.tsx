@@ -7,7 +7,7 @@ import {
   pageBleed,
   pageGeometry,
 } from "@marlevo/layout-engine";
-import { type MouseEvent, type PointerEvent, type ReactNode, useState } from "react";
+import { type MouseEvent, memo, type PointerEvent, type ReactNode, useState } from "react";
 import { StoryMarks } from "../caret/StoryMarks";
 import { FrameLayer, isFree } from "../frames/FrameLayer";
 import { FrameText } from "../frames/FrameText";
@@ -39,16 +39,16 @@ interface BookPageProps {
   readonly writing: Writing;
   readonly tool: Tool;
   readonly imageUrl: (assetId: string) => string | null;
-  readonly onActivate: () => void;
-  readonly onDraw: (x: number, y: number) => void;
-  /** The page was pressed twice where nothing else wants it. */
-  readonly onOpen: () => void;
+  readonly onActivate: (page: number) => void;
+  readonly onDraw: (page: number, x: number, y: number) => void;
+  /** A page was pressed twice where nothing else wants it. */
+  readonly onOpen: (page: number) => void;
   /** What other rooms lay over the sheet. */
   readonly children?: ReactNode;
 }
 
-/** A page on the canvas, where the rooms of the workspace meet. */
-export function BookPage(props: BookPageProps) {
+/** A page on the canvas, where the rooms of the workspace meet. Scrolling draws only the pages that come into sight. */
+export const BookPage = memo(function BookPage(props: BookPageProps) {
   const { bundle, flow, page, inMaster, zoom, isActive, frames, guides, writing, tool } = props;
   const { imageUrl, onActivate, children } = props;
   const labels = useLabels();
@@ -74,10 +74,10 @@ export function BookPage(props: BookPageProps) {
 
   function onPointerDown(press: PointerEvent): void {
     if (press.button !== 0) return;
-    onActivate();
+    onActivate(page);
     if (tool.draws) {
       const { x, y } = pointOf(press);
-      props.onDraw(x, y);
+      props.onDraw(page, x, y);
       return;
     }
     const view = frameUnder(press);
@@ -96,14 +96,14 @@ export function BookPage(props: BookPageProps) {
     if (view?.content.kind === "image") frames.open(frames.opened === "picture" ? null : "picture");
     else if (view?.content.kind === "text") frames.open("text");
     else if (writing.editor) writing.selectWord(press.clientX, press.clientY);
-    else props.onOpen();
+    else props.onOpen(page);
   }
 
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: the pointer finds its frames here, the keyboard has its own way to each
     <div
       className="mlv-leaf"
-      data-active={isActive || undefined}
+      data-active={(isActive && !inMaster) || undefined}
       data-master={inMaster || undefined}
       data-writing={writing.editorProps ? true : undefined}
       data-over={tool.draws ? "drawing" : (hoveredId && "frame") || undefined}
@@ -166,7 +166,7 @@ export function BookPage(props: BookPageProps) {
       />
     </div>
   );
-}
+});
 
 /** A master has no page number, and a text that is being written stands in its own box. */
 function sheetView(view: FrameView, inMaster: boolean, writtenId: string | null): FrameView {

@@ -157,24 +157,22 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
     history,
   });
 
+  const onPages = {
+    bundle,
+    flow: loop.flow,
+    inMaster,
+    zoom: zoom.value,
+    frames,
+    guides,
+    writing,
+    tool,
+    imageUrl: images.urlOf,
+    onActivate: turning.activate,
+    onDraw: (page: number, x: number, y: number) => draw(page, tool.draws, x, y),
+    onOpen: () => turning.setView("page"),
+  };
   const renderPage = (page: number) => (
-    <BookPage
-      key={page}
-      bundle={bundle}
-      flow={loop.flow}
-      page={page}
-      inMaster={inMaster}
-      zoom={zoom.value}
-      isActive={page === activeSide}
-      frames={frames}
-      guides={guides}
-      writing={writing}
-      tool={tool}
-      imageUrl={images.urlOf}
-      onActivate={() => turning.activate(page)}
-      onDraw={(x, y) => draw(page, tool.draws, x, y)}
-      onOpen={() => turning.setView("page")}
-    />
+    <BookPage key={page} {...onPages} page={page} isActive={inMaster || page === turning.page} />
   );
 
   return (
