@@ -54,6 +54,7 @@ test("the format of the book changes in one step, and an emptied or unchanged me
   const bundle = () => getState().layouts[0]?.bundle;
   await page.getByRole("tab", { name: "Libro" }).click();
   const inside = page.getByRole("textbox", { name: "Interior (encuadernación)" });
+  await page.getByRole("tab", { name: "Libro" }).click();
   for (const typed of ["", "23"]) {
     await inside.fill(typed);
     await userEvent.keyboard("{Enter}");
