@@ -8,6 +8,7 @@ import {
   type ForeignFiles,
   type MiradelaPublishInput,
   type MiradelaWorkState,
+  type SyncAssetRef,
   type SyncConflict,
   type SyncConflictChoice,
   type SyncResult,
@@ -67,6 +68,7 @@ export class DesktopCloudService implements CloudService {
   private summary = NOTHING_SYNCED;
   private taken: CloudStatus["taken"] = { turn: 0, relPaths: [] };
   private readonly untold: string[] = [];
+  private readonly knownAssets = new Map<string, SyncAssetRef>();
   private timer: ReturnType<typeof setTimeout> | undefined;
   private lastTask: Promise<unknown> = Promise.resolve();
   private flight: Promise<SyncResult | null> | null = null;
@@ -422,7 +424,8 @@ export class DesktopCloudService implements CloudService {
       const signals = [options?.signal, signal].filter((each) => each != null);
       return http(url, { ...options, signal: AbortSignal.any(signals) });
     };
-    return new FirebaseRestCloudSyncPort(uid, () => this.ensureValidIdToken(), this.requireConfig(), stoppable);
+    const getIdToken = () => this.ensureValidIdToken();
+    return new FirebaseRestCloudSyncPort(uid, getIdToken, this.requireConfig(), stoppable, this.knownAssets);
   }
 
   /** Requests that find it ended at the same moment renew it once. */

@@ -39,6 +39,8 @@ export class FirebaseRestCloudSyncPort implements CloudSyncPort {
     private readonly getIdToken: () => Promise<string>,
     private readonly config: FirebaseConfig,
     private readonly http: HttpFunction = fetch,
+    /** What is stored under an asset's name never changes, so each is described only once. */
+    private readonly knownAssets = new Map<string, SyncAssetRef>(),
   ) {
     this.database = createDocumentDatabase({ config, getIdToken, http });
   }
@@ -108,13 +110,17 @@ export class FirebaseRestCloudSyncPort implements CloudSyncPort {
     await runPool(names, METADATA_LANES, async (name) => {
       const relPath = `assets/${name.slice(prefix.length)}`;
       const parts = name.startsWith(prefix) ? parseAssetBinPath(relPath) : null;
-      if (parts) assets.push({ relPath, ...parts, ...(await this.describeAsset(name, parts.ext)) });
+      if (!parts) return;
+      const asset = this.knownAssets.get(name) ?? { relPath, ...parts, ...(await this.describeAsset(name, parts.ext)) };
+      if (asset.sha256 !== "") this.knownAssets.set(name, asset);
+      assets.push(asset);
     });
     return assets;
   }
 
   async uploadAsset(projectId: string, asset: SyncAssetRef, bytes: Uint8Array): Promise<void> {
     const name = this.assetName(projectId, asset.relPath);
+    this.knownAssets.delete(name);
     const headers = { "Content-Type": asset.mime, "X-Goog-Meta-sha256": asset.sha256 };
     const options = { method: "POST", headers, body: Uint8Array.from(bytes) };
     const reply = await this.requestStored(

@@ -1,13 +1,12 @@
 import { createHash, webcrypto } from "node:crypto";
 import {
   classifyRecordPath,
-  extractEntityFields,
   type FileSystemPort,
-  isSoundRecord,
   isSyncableAssetPath,
   joinPath,
   type LocalAsset,
   type LocalRecord,
+  readSyncedFields,
   type SyncedAsset,
 } from "@marlevo/core";
 import { runPool } from "./runPool";
@@ -54,15 +53,7 @@ export async function scanLocalProject(
 export function describeText(relPath: string, text: string): LocalRecord {
   const kind = classifyRecordPath(relPath);
   if (!kind) throw new TypeError(`${relPath} no se sincroniza.`);
-  const isSound = isSoundRecord(kind, text);
-  return {
-    relPath,
-    kind,
-    isSound,
-    sha256: hashText(text),
-    sizeBytes: Buffer.byteLength(text),
-    ...extractEntityFields(text),
-  };
+  return { relPath, kind, ...readSyncedFields(kind, text), sha256: hashText(text), sizeBytes: Buffer.byteLength(text) };
 }
 
 export function hashText(text: string): string {

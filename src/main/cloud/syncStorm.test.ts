@@ -99,15 +99,6 @@ test.each(seeds)("three computers and a bad line lose no sentence (storm %i)", a
   }
   const everything = [first, ...others].flatMap((texts) => [...(texts?.values() ?? [])]).join("\n");
   expect(acknowledged.filter((line) => !everything.includes(line))).toEqual([]);
-  const kept = [...(first ?? [])].flatMap(([path, text]) => (path.startsWith(".backups") ? [] : [text])).join("\n");
-  console.log(
-    seed,
-    acknowledged.length,
-    "only in copies:",
-    acknowledged.filter((line) => !kept.includes(line)).length,
-    "requests",
-    cloud.requests.length,
-  );
 });
 
 async function startThree(cloud: ReturnType<typeof createStandInCloud>): Promise<readonly Computer[]> {

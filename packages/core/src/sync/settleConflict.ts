@@ -8,7 +8,7 @@ import { newDocumentRecord } from "../store/newDocumentRecord";
 import type { DocumentRecord, ProjectManifest } from "../store/records";
 import { toFileText } from "../store/storedJson";
 import type { SyncConflict, SyncConflictChoice } from "./syncConflict";
-import { extractEntityFields } from "./syncedFields";
+import { readSyncedFields } from "./syncedFields";
 
 /** The texts of both sides as they are now, and not when the conflict was found. */
 export interface PresentTexts {
@@ -40,16 +40,11 @@ export function settleConflict(
     const isKept = text === winner || (isCopied && text === cloud);
     return !isKept && all.findIndex((other) => other.text === text) === i;
   });
-  const minRev = Math.max(extractEntityFields(local).rev, extractEntityFields(cloud).rev);
-  return { kept: bumpRecordRev(winner, minRev, now), lost };
+  const rev = Math.max(...[local, cloud].map((text) => readSyncedFields(conflict.kind, text).rev)) + 1;
+  return { kept: toFileText({ ...JSON.parse(winner), rev, updatedAt: now.toISOString() }), lost };
 }
 
 const FROM_CLOUD = "Respaldo de nube (conflicto resuelto)";
-
-export function bumpRecordRev(text: string, minRev: number, now: Date): string {
-  const rev = Math.max(extractEntityFields(text).rev, minRev) + 1;
-  return toFileText({ ...JSON.parse(text), rev, updatedAt: now.toISOString() });
-}
 
 /** The cloud's text as a scene of its own, right after the one that it was written for. */
 export function copyFromCloud(

@@ -3,22 +3,28 @@ import { isFiniteNumber, isRec } from "../record/storedValues";
 import { isDocument, isManifest } from "../store/recordKinds";
 import type { SyncRecordKind } from "./syncConflict";
 
-export type SyncedFields = Pick<EntityMeta, "rev" | "updatedAt" | "deletedAt">;
+export interface SyncedFields extends Pick<EntityMeta, "rev" | "updatedAt" | "deletedAt"> {
+  /** A text that is no such record, cut off or from elsewhere, must not take the place of one. */
+  readonly isSound: boolean;
+}
 
 /** What the cloud wants to know of a record, read from the text of its file. */
-export function extractEntityFields(text: string): SyncedFields {
+export function readSyncedFields(kind: SyncRecordKind, text: string): SyncedFields {
   const record = parsed(text);
   const { rev, updatedAt, deletedAt } = isRec(record) ? record : {};
   return {
     rev: isFiniteNumber(rev) ? rev : 1,
     updatedAt: typeof updatedAt === "string" ? updatedAt : new Date(0).toISOString(),
     deletedAt: typeof deletedAt === "string" ? deletedAt : null,
+    isSound: isSound(kind, record),
   };
 }
 
-/** A text that is no such record, cut off or from elsewhere, must not take the place of one. */
 export function isSoundRecord(kind: SyncRecordKind, text: string): boolean {
-  const record = parsed(text);
+  return isSound(kind, parsed(text));
+}
+
+function isSound(kind: SyncRecordKind, record: unknown): boolean {
   if (kind === "manifest") return isManifest(record);
   if (kind === "doc") return isDocument(record);
   if (kind === "snapshot") return isRec(record) && isRec(record.ref) && isDocument(record.document);
