@@ -27,17 +27,17 @@ story("a novelist tries other looks for the book, and its pages follow", async (
   await author.clicks("Maquetar «Todo el Manuscrito»");
   const text = page.getByRole("main").getByText("Nadie subía ya al faro.");
   const fontSize = () => text.evaluate((it) => getComputedStyle(it).fontSize);
-  const stored = await fontSize();
+  await expect.poll(fontSize).toBe("14px"); // 10,5 pt
 
   await page.getByRole("tab", { name: "Estilos" }).click();
   await page.getByRole("button", { name: /^Cuerpo/ }).dblclick();
   await page.getByRole("tab", { name: "Formatos de carácter básicos" }).click();
   await page.getByRole("textbox", { name: "Tamaño (pt)" }).fill("15,5");
   await page.getByText("Previsualizar").click();
-  await expect.poll(fontSize).not.toBe(stored);
+  await expect.poll(fontSize).toMatch(/^20\.6/);
   expect(await page.getByRole("button", { name: "Exportar a PDF…" }).isDisabled()).toBe(true);
   await author.presses("Escape");
-  await expect.poll(fontSize).toBe(stored);
+  await expect.poll(fontSize).toBe("14px");
 
   author.willChoose(LORA);
   await author.clicks("Agregar tipografía…");
