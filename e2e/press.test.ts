@@ -36,6 +36,7 @@ story("a novelist tries other looks for the book, and its pages follow", async (
   await page.getByText("Previsualizar").click();
   await expect.poll(fontSize).toMatch(/^20\.6/);
   expect(await page.getByRole("button", { name: "Exportar a PDF…" }).isDisabled()).toBe(true);
+  await page.getByRole("group", { name: "Páginas del libro" }).focus();
   await author.presses("Escape");
   await expect.poll(fontSize).toBe("14px");
 

@@ -21,6 +21,8 @@ interface CanvasKeys {
   /** Makes the tool's frame in the middle of the page. */
   readonly onDraw: () => void;
   readonly history: LayoutHistory | undefined;
+  /** Closes what is open beside the pages. Without it, Escape leads back to writing once nothing is chosen. */
+  readonly onEscape: (() => void) | undefined;
 }
 
 /** The keys of the pages, wherever the keyboard is, but not while the author types or a dialog or menu is open. */
@@ -48,7 +50,8 @@ function findAct(press: KeyboardEvent, keys: CanvasKeys, isOnPages: boolean): ((
   }
   if (press.altKey) return undefined;
   if (isPlainEscape(press)) {
-    if (frames.preview.get() || (!frames.chosen && tool === SELECT)) return undefined;
+    if (frames.preview.get()) return undefined;
+    if (!frames.chosen && tool === SELECT) return keys.onEscape;
     return () => {
       frames.drop();
       onTool(SELECT);

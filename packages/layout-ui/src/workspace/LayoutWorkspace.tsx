@@ -155,6 +155,7 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
       draw(activeSide, tool.draws, (pageSize.width - width) / 2, (pageSize.height - height) / 2);
     },
     history,
+    onEscape: styles.edited ? styles.cancel : undefined,
   });
 
   const onPages = {
