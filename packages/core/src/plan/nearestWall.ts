@@ -14,9 +14,14 @@ export interface WallHit {
 }
 
 /** The place on a wall where a door or window would sit. */
-export function nearestWall(floor: Floor, x: number, y: number, maxDistance: number): WallHit | null {
+export function nearestWall(
+  { walls }: Pick<Floor, "walls">,
+  x: number,
+  y: number,
+  maxDistance: number,
+): WallHit | null {
   let nearest: WallHit | null = null;
-  for (const wall of floor.walls) {
+  for (const wall of walls) {
     if (!mayReach(wall, x, y, maxDistance)) continue;
     const line = lineOf(wall);
     for (const [index, b] of line.entries()) {

@@ -1,6 +1,6 @@
 import { addFloor, type Board, boardSketch, findFloor, MAX_FLOORS, newId, type PlanRef } from "@marlevo/core";
-import { IconButton, Tabs, ToolRule, takeFreeKeyboard, useDrawingView } from "@marlevo/kit";
-import { useLayoutEffect, useMemo, useRef, useState } from "react";
+import { type DrawingView, IconButton, Tabs, ToolRule, takeFreeKeyboard, useDrawingView } from "@marlevo/kit";
+import { useCallback, useLayoutEffect, useMemo, useRef, useState } from "react";
 import { t } from "../../../i18n/t";
 import { MapDesk, ToolHint } from "../desk/MapDesk";
 import { MAP_VIEW } from "../desk/MapStage";
@@ -42,6 +42,16 @@ export function PlanEditor({ board }: { readonly board: Board }) {
 
   useLayoutEffect(() => takeFreeKeyboard(stage.current), []);
 
+  const find = useCallback(
+    (ref: PlanRef, floorId?: string) => {
+      setTool("select");
+      if (floorId !== undefined) setFloorPick(floorId);
+      choose(ref);
+      requestAnimationFrame(() => revealThing(view, stage.current, ref));
+    },
+    [view],
+  );
+
   /** The next keys belong to it. */
   function goToDrawing(): void {
     stage.current?.focus({ preventScroll: true });
@@ -53,7 +63,7 @@ export function PlanEditor({ board }: { readonly board: Board }) {
   }
 
   const session: PlanSession = {
-    ...{ data, shown, site, floor, chooseFloor, tool, setTool, chosen, choose },
+    ...{ data, shown, site, floor, chooseFloor, tool, setTool, chosen, choose, find },
     ...{ grid, setGrid, itemKind, image, setImage, newLabelId, setNewLabelId },
     setItemKind(kind) {
       setItemKind(kind);
@@ -115,4 +125,12 @@ function onPlan(make: PlanChange): MapChange {
     const plan = make(data.plan);
     return plan === data.plan ? data : { ...data, plan };
   };
+}
+
+function revealThing(view: DrawingView, stage: Element | null, { type, id }: PlanRef): void {
+  const thing = stage?.querySelector(`[data-item="${CSS.escape(`${type}:${id}`)}"]`)?.getBoundingClientRect();
+  if (!thing) return;
+  const [x, y] = view.toDrawing({ clientX: thing.left, clientY: thing.top });
+  const { unitsPerPx } = view;
+  view.reveal({ x, y, width: thing.width * unitsPerPx, height: thing.height * unitsPerPx });
 }

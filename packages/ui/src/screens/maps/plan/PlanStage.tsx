@@ -33,6 +33,7 @@ import { MapStage } from "../desk/MapStage";
 import { useAim } from "../desk/useAim";
 import { ChosenAids } from "./ChosenAids";
 import { DraftAids } from "./DraftAids";
+import { Furniture } from "./drawing/Furniture";
 import { Grid } from "./drawing/Grid";
 import { PlanDrawing } from "./drawing/PlanDrawing";
 import { type PlanChange, type PlanSession, parseRef } from "./planSession";
@@ -50,7 +51,7 @@ interface PlanStageProps {
 
 /** The plan on its sheet, and what the pointer and the keys do to it. */
 export function PlanStage({ session, view, urls, ref, drawing }: PlanStageProps) {
-  const { shown, site, floor, tool, setTool, chosen, choose, edit, tell, preview } = session;
+  const { data, shown, site, floor, tool, setTool, chosen, choose, edit, tell, preview } = session;
   const { grid, itemKind, image, setNewLabelId } = session;
   /** The corners placed so far. They belong to the tool and the floor they were begun with. */
   const [draft, setDraft] = useState<Draft>(NO_DRAFT);
@@ -58,7 +59,7 @@ export function PlanStage({ session, view, urls, ref, drawing }: PlanStageProps)
   const points = draft.tool === tool && draft.floorId === site.floorId ? draft.points : NO_DRAFT.points;
   const last = points[points.length - 1];
   const isBuilding = tool !== "select" && tool !== "hand";
-  const savedFloor = findFloor(session.data.plan, site.floorId);
+  const savedFloor = findFloor(data.plan, site.floorId);
   const squares = gridStep(site.widthMeters, grid.meters);
   const step = grid.isMagnetic ? squares : 0;
 
@@ -236,10 +237,15 @@ export function PlanStage({ session, view, urls, ref, drawing }: PlanStageProps)
     key.stopPropagation();
   }
 
+  // Dragged furniture is lifted off the drawing: painting a full house anew takes longer than a frame.
+  const isLifted = chosen?.type === "item" && shown !== data;
+  const lifted = isLifted ? floor.items.find(({ id }) => id === chosen.id) : undefined;
+  const [still, liftedId] = lifted ? [data, lifted.id] : [shown, undefined];
   const drawn = useMemo(() => {
     const lines = grid.isShown ? <Grid view={view} step={squares} /> : undefined;
-    return <PlanDrawing ref={drawing} data={shown} floorId={site.floorId} urls={urls} grid={lines} />;
-  }, [drawing, shown, site.floorId, urls, grid.isShown, view, squares]);
+    const plan = { data: still, floorId: site.floorId, liftedId, urls, grid: lines };
+    return <PlanDrawing ref={drawing} {...plan} />;
+  }, [drawing, still, site.floorId, liftedId, urls, grid.isShown, view, squares]);
   return (
     <MapStage
       ref={ref}
@@ -258,6 +264,7 @@ export function PlanStage({ session, view, urls, ref, drawing }: PlanStageProps)
       onClick={onClick}
       onKeyDown={onKeyDown}
     >
+      {lifted && <Furniture item={lifted} widthMeters={site.widthMeters} />}
       {chosen && (
         <ChosenAids session={session} chosen={chosen} view={view} canReshape={tool === "select"} onGrab={pull} />
       )}

@@ -106,6 +106,26 @@ test("corners and things are dragged on the grid, and what is pressed only is ch
   expect(floor().rooms).toEqual([]);
 });
 
+test("the story of a room is found from another floor, and what it happens in comes into sight", async () => {
+  const { floor } = await openHouse();
+  await button("Cuarto").click();
+  await drags([25, 15], [29, 18]);
+  const link = page.getByRole("combobox", { name: "Escena o ficha de este lugar" });
+  await link.selectOptions("La libreta");
+  expect(floor().rooms[0]?.nodeId).toBeTruthy();
+  await page.getByRole("searchbox", { name: "Buscar una escena o ficha" }).fill("no hay tal");
+  await expect.element(link).toHaveValue(floor().rooms[0]?.nodeId ?? "");
+
+  await button("+ Planta").click();
+  for (let i = 0; i < 6; i++) await button("Acercar").click();
+  await button("Planta baja · Habitación").click();
+  await expect.element(page.getByRole("tab", { name: "Planta baja" })).toHaveAttribute("aria-selected", "true");
+  await expect.element(field("Ancho")).toHaveValue("4");
+  const room = () => sheet().element().querySelector("[data-item^='room:']")?.getBoundingClientRect() as DOMRect;
+  const { right, bottom } = sheet().element().getBoundingClientRect();
+  await expect.poll(() => [room().right <= right + 1, room().bottom <= bottom + 1]).toEqual([true, true]);
+});
+
 test("a building that becomes a city keeps its floors", async () => {
   const { data } = await openHouse();
   await button("Cuarto").click();

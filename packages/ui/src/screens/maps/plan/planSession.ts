@@ -19,6 +19,8 @@ export interface PlanSession {
   readonly setTool: (tool: PlanTool) => void;
   readonly chosen: PlanRef | null;
   readonly choose: (ref: PlanRef | null) => void;
+  /** Chooses a thing that may lie out of sight, on any floor. */
+  readonly find: (ref: PlanRef, floorId?: string) => void;
   /** False when nothing changed, as on a full floor. */
   readonly edit: (change: PlanChange, key?: string) => boolean;
   readonly editAll: (change: MapChange, key?: string) => boolean;

@@ -7,8 +7,9 @@ import {
   SKETCH_H,
   SKETCH_W,
   type SketchData,
+  type Wall,
 } from "@marlevo/core";
-import { memo, type ReactNode, type Ref } from "react";
+import { memo, type ReactNode, type Ref, useMemo } from "react";
 import { TEXT_INK as INK } from "../../sketch/drawing/inks";
 import { PlacedImage } from "../../sketch/drawing/PlacedImage";
 import { Furniture } from "./Furniture";
@@ -23,6 +24,8 @@ import { WallShape } from "./WallShape";
 export interface PlanDrawingProps {
   readonly data: SketchData;
   readonly floorId: string;
+  /** The piece of furniture that is in the author's hand, and not on the floor. */
+  readonly liftedId?: string | undefined;
   /** The addresses of the pictures by their assets. */
   readonly urls: ReadonlyMap<string, string>;
   /** Lies on the ground, under the building, and stays out of an exported picture. */
@@ -34,9 +37,15 @@ export interface PlanDrawingProps {
  * One floor as it lies on the sheet and goes into the exported picture, the one below shining through.
  * All that it looks like stands in its own attributes, so that a copy looks the same anywhere.
  */
-export const PlanDrawing = memo(function PlanDrawing({ data, floorId, urls, grid, ref }: PlanDrawingProps) {
+export const PlanDrawing = memo(function PlanDrawing({ data, floorId, liftedId, urls, grid, ref }: PlanDrawingProps) {
   const { plan, widthMeters, sea } = data;
   const floor = findFloor(plan, floorId);
+  const { walls, openings } = floor;
+  // Kept while furniture is dragged past hundreds of doors.
+  const inWalls = useMemo(
+    () => openings.map((opening) => ({ opening, thick: thicknessAt(walls, opening, widthMeters) })),
+    [walls, openings, widthMeters],
+  );
   const below = plan.floors[plan.floors.indexOf(floor) - 1];
   return (
     <svg
@@ -54,11 +63,11 @@ export const PlanDrawing = memo(function PlanDrawing({ data, floorId, urls, grid
       {floor.rooms.map((room) => (
         <RoomShape key={room.id} room={room} />
       ))}
-      {floor.walls.map((wall) => (
+      {walls.map((wall) => (
         <WallShape key={wall.id} wall={wall} />
       ))}
-      {floor.openings.map((opening) => (
-        <OpeningShape key={opening.id} opening={opening} thick={thicknessAt(floor, opening, widthMeters)} />
+      {inWalls.map(({ opening, thick }) => (
+        <OpeningShape key={opening.id} opening={opening} thick={thick} />
       ))}
       {floor.stairs.map((stairs) => (
         <StairsShape key={stairs.id} stairs={stairs} />
@@ -66,9 +75,9 @@ export const PlanDrawing = memo(function PlanDrawing({ data, floorId, urls, grid
       {floor.images.map((image) => (
         <PlacedImage key={image.id} image={image} url={urls.get(image.assetId)} />
       ))}
-      {floor.items.map((item) => (
-        <Furniture key={item.id} item={item} widthMeters={widthMeters} />
-      ))}
+      {floor.items.map(
+        (item) => item.id !== liftedId && <Furniture key={item.id} item={item} widthMeters={widthMeters} />,
+      )}
       {floor.rooms.map((room) => room.name && <RoomName key={room.id} room={room} widthMeters={widthMeters} />)}
       {floor.labels.map(({ id, x, y, angle, fontSize, text }) => (
         <PlanText
@@ -106,8 +115,8 @@ const FloorBelow = memo(function FloorBelow({ floor }: { readonly floor: Floor }
   );
 });
 
-function thicknessAt(floor: Floor, { x, y }: Opening, widthMeters: number): number {
-  const wallId = nearestWall(floor, x, y, 6)?.wallId;
-  const wall = floor.walls.find(({ id }) => id === wallId);
+function thicknessAt(walls: readonly Wall[], { x, y }: Opening, widthMeters: number): number {
+  const wallId = nearestWall({ walls }, x, y, 6)?.wallId;
+  const wall = walls.find(({ id }) => id === wallId);
   return wall?.thickness ?? Math.max(6, newWallThickness(widthMeters));
 }

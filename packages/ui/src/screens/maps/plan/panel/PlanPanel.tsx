@@ -1,5 +1,4 @@
-import type { PlanRef } from "@marlevo/core";
-import { type ReactNode, useCallback, useEffect, useRef } from "react";
+import { type ReactNode, useEffect, useRef } from "react";
 import { MapImagePicker } from "../../desk/MapImagePicker";
 import { usePickImage } from "../../desk/usePickImage";
 import type { PlanSession } from "../planSession";
@@ -19,7 +18,7 @@ interface PlanPanelProps {
 
 /** All that can be said about a plan, and everything on it without the pointer. */
 export function PlanPanel({ session, children }: PlanPanelProps) {
-  const { data, site, tool, setTool, chosen, choose, itemKind, setItemKind, image } = session;
+  const { data, site, tool, chosen, find, itemKind, setItemKind, image } = session;
   const details = useRef<HTMLElement>(null);
   const pickImage = usePickImage(session.setImage);
   const chosenId = chosen?.id;
@@ -27,13 +26,6 @@ export function PlanPanel({ session, children }: PlanPanelProps) {
   useEffect(() => {
     if (chosenId && tool === "select") details.current?.scrollIntoView({ block: "nearest" });
   }, [chosenId, tool]);
-  const chooseFromList = useCallback(
-    (ref: PlanRef) => {
-      setTool("select");
-      choose(ref);
-    },
-    [setTool, choose],
-  );
   return (
     <>
       {tool === "item" && <PlanPalette value={itemKind} onPick={setItemKind} />}
@@ -43,7 +35,7 @@ export function PlanPanel({ session, children }: PlanPanelProps) {
       <WholePlan session={session} />
       {children}
       <PlanStories session={session} />
-      <PlanThings plan={data.plan} site={site} chosen={chosen} onChoose={chooseFromList} />
+      <PlanThings plan={data.plan} site={site} chosen={chosen} onChoose={find} />
     </>
   );
 }

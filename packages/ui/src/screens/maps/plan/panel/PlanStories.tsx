@@ -8,7 +8,7 @@ import { nameOfThing } from "../thingNames";
 
 /** What happens where, on all floors. */
 export function PlanStories({ session }: { readonly session: PlanSession }) {
-  const { data, chooseFloor, setTool, choose } = session;
+  const { data, find } = session;
   const linked = useLinked();
   const open = useOpenFicha();
   const links = planLinks(data.plan, (...[type, thing]) => {
@@ -21,14 +21,7 @@ export function PlanStories({ session }: { readonly session: PlanSession }) {
       <ul aria-label={t("boards.plan.stories")} className="mlv-plan-stories">
         {links.map(({ floorId, floorName, ref, name, nodeId }) => (
           <li key={ref.id}>
-            <Button
-              kind="link"
-              onClick={() => {
-                setTool("select");
-                chooseFloor(floorId);
-                choose(ref);
-              }}
-            >
+            <Button kind="link" onClick={() => find(ref, floorId)}>
               {`${floorName} · ${name}`}
             </Button>
             <Button kind="link" disabled={!linked(nodeId)} onClick={() => void open(nodeId)}>
