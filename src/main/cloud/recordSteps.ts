@@ -1,11 +1,14 @@
 import {
   blocked,
   conflictBetween,
+  type DocumentRecord,
   hasSameBook,
   isSoundRecord,
   MANIFEST,
   MAX_RECORD_BYTES,
   mergeManifests,
+  missingBlocks,
+  nodeIdOf,
   type ProjectManifest,
   type SyncAction,
   type SyncRecord,
@@ -14,6 +17,7 @@ import {
   toFileText,
 } from "@marlevo/core";
 import type { SyncRunNeeds } from "./runProjectSync";
+import { saveSafetySnapshot } from "./saveSafetySnapshot";
 import { describeText, hashText, type LocalScan } from "./scanLocalProject";
 import type { SyncFiles } from "./syncFiles";
 import type { SyncLedger } from "./syncLedger";
@@ -69,7 +73,7 @@ export function createRecordSteps(needs: StepNeeds) {
     const { relPath, sizeBytes } = record;
     await cloud.putRecord(projectId, record);
     ledger.addedBytes += Math.max(0, sizeBytes - (cloudRecords.get(relPath)?.sizeBytes ?? 0));
-    ledger.agree(relPath, record);
+    ledger.agree(relPath, record, true);
     ledger.pushedRecords.push(relPath);
   }
 
@@ -88,10 +92,29 @@ export function createRecordSteps(needs: StepNeeds) {
     const seen = isNew ? null : await readScanned(relPath);
     if (!isNew && !seen) return;
     const record = await fetchRecord(relPath);
-    if (!record || !(await replace(relPath, seen?.payload ?? null, record.payload))) return;
+    if (!record) return;
+    if (seen && state.records[relPath]?.isOwn) await keepOwn(seen, record);
+    if (!(await replace(relPath, seen?.payload ?? null, record.payload))) return;
     if (relPath === MANIFEST) ledger.manifest = readManifest(record);
     ledger.agree(relPath, record);
     ledger.pulledRecords.push(relPath);
+  }
+
+  /**
+   * What another device sent should have been written on top of our text. Whether it was cannot be told when both wrote to
+   * the cloud in the same moment, so words of ours that are missing there stay among the versions.
+   */
+  async function keepOwn(ours: SyncRecord, theirs: SyncRecord): Promise<void> {
+    if (ours.kind !== "doc") return;
+    const [mine, other] = [ours, theirs].map(({ payload }) => JSON.parse(payload) as DocumentRecord);
+    if (!mine || !other || missingBlocks(other.content, mine.content).length === 0) return;
+    await saveSafetySnapshot(
+      foreign,
+      nodeIdOf(ours.relPath),
+      ours.payload,
+      "Antes de recibir cambios de otro equipo",
+      now(),
+    );
   }
 
   /** The outlines of both sides, node by node. When the cloud's holds all that is here, it is taken as it is. */

@@ -11,6 +11,7 @@ import {
   withCopyNode,
 } from "@marlevo/core";
 import type { SyncRunNeeds } from "./runProjectSync";
+import { saveSafetySnapshot } from "./saveSafetySnapshot";
 import { hashText } from "./scanLocalProject";
 import { createSyncFiles } from "./syncFiles";
 
@@ -42,9 +43,7 @@ export async function resolveSyncConflict(
   /** Scenes have their versions; of anything else a copy lies with those that its saves make. */
   async function keep(text: string, label: string): Promise<void> {
     if (nodeId === undefined || !isSoundRecord(kind, text)) return foreign.keepText(relPath, text);
-    const document = JSON.parse(text);
-    const ref = { id: newId(), documentId: nodeId, createdAt: now().toISOString(), rev: document.rev, label };
-    await foreign.replaceText(`snapshots/${nodeId}/${ref.id}.json`, null, toFileText({ ref, document }));
+    await saveSafetySnapshot(foreign, nodeId, text, label, now());
   }
 
   async function addCopy(cloudPayload: string): Promise<void> {

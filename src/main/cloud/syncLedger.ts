@@ -30,8 +30,10 @@ export function createSyncLedger(state: SyncState, syncedAt: string, manifest: P
     /** Something changed under the run's hands, here or in the cloud. Another one takes it along. */
     isUnfinished: false,
 
-    agree(relPath: string, { rev, sha256 }: Pick<SyncRecordHeader, "rev" | "sha256">): void {
-      records[relPath] = { baseRev: rev, baseSha256: sha256, syncedAt };
+    agree(relPath: string, { rev, sha256 }: Pick<SyncRecordHeader, "rev" | "sha256">, isPushed = false): void {
+      const before = state.records[relPath];
+      const isOwn = isPushed || (before?.isOwn && before.baseSha256 === sha256);
+      records[relPath] = { baseRev: rev, baseSha256: sha256, syncedAt, ...(isOwn && { isOwn }) };
       this.settled.add(relPath);
     },
     agreeOnAsset(relPath: string, { sha256, sizeBytes, version }: Omit<SyncedAsset, "syncedAt">): void {

@@ -60,6 +60,7 @@ export function titleForRecord(
   return { title: manifest?.binder.find((node) => node.id === nodeId)?.title ?? nodeId, nodeId };
 }
 
-function nodeIdOf(relPath: string): string {
+/** Of the scene whose text lies there. */
+export function nodeIdOf(relPath: string): string {
   return relPath.slice("docs/".length, -".json".length);
 }

@@ -17,6 +17,8 @@ export interface SyncedRecord {
   readonly baseRev: number;
   readonly baseSha256: string;
   readonly syncedAt: string;
+  /** It was written on this device, so perhaps nobody else has ever had it. */
+  readonly isOwn?: boolean;
 }
 
 export interface SyncedAsset {

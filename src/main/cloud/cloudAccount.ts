@@ -1,0 +1,185 @@
+import type { CloudStatus, CloudSyncPort, SyncAssetRef } from "@marlevo/core";
+import type { SecretStore } from "../shell/shell";
+import type { HttpFunction } from "./cloudHttp";
+import { type CloudSettings, type CloudSettingsFile, SIGNED_OUT } from "./cloudSettings";
+import { type CloudSession, FirebaseAuthRestClient } from "./firebaseAuthRestClient";
+import type { FirebaseConfig } from "./firebaseConfig";
+import { FirebaseRestCloudSyncPort } from "./firebaseRestCloudSyncPort";
+import { DesktopMiradelaRestClient } from "./miradelaRestClient";
+
+export interface CloudAccountOptions {
+  /** null on a computer that knows no cloud: the status says so, and no request is made. */
+  readonly config: FirebaseConfig | null;
+  readonly settings: CloudSettingsFile;
+  readonly secrets: SecretStore;
+  readonly http?: HttpFunction;
+  readonly now?: () => Date;
+}
+
+/** Who is signed in on this computer, with the token that lasts in the keyring's care, and the clients that work in their name. */
+export class CloudAccount {
+  private readonly now: () => Date;
+  private readonly auth: FirebaseAuthRestClient | null;
+  private readonly knownAssets = new Map<string, SyncAssetRef>();
+  private stored: CloudSettings;
+  private session: CloudSession | null = null;
+  private renewal: Promise<CloudSession> | null = null;
+
+  constructor(private readonly options: CloudAccountOptions) {
+    const { config, http, now = () => new Date(), settings } = options;
+    this.now = now;
+    this.auth = config && new FirebaseAuthRestClient(config, http, now);
+    this.stored = settings.stored;
+  }
+
+  /** null when nobody is signed in. */
+  get uid(): string | null {
+    const { uid, refreshTokenEnc } = this.stored;
+    return this.options.config !== null && refreshTokenEnc !== "" ? uid : null;
+  }
+
+  get emailVerified(): boolean {
+    return this.stored.emailVerified;
+  }
+
+  get status(): Omit<CloudStatus, "projectSyncEnabled" | "isOfOtherAccount" | "sync" | "taken"> {
+    const isConfigured = this.options.config !== null;
+    if (this.uid === null) {
+      const nobody = { uid: null, email: null, displayName: null, emailVerified: false, quota: null };
+      return { isConfigured, signedIn: false, ...nobody };
+    }
+    const { uid, email, displayName, emailVerified, cachedQuota } = this.stored;
+    const quota = cachedQuota ?? { usedBytes: 0, syncedProjectCount: 0 };
+    return { isConfigured, signedIn: true, uid, email, displayName, emailVerified, quota };
+  }
+
+  async signIn(email: string, password: string): Promise<void> {
+    await this.requireKeyring();
+    await this.enter(await this.requireAuth().signInWithEmail(email, password));
+    await this.readQuota();
+  }
+
+  async signUp(email: string, password: string, displayName?: string): Promise<void> {
+    await this.requireKeyring();
+    await this.enter(await this.requireAuth().signUpWithEmail(email, password, displayName));
+  }
+
+  async signOut(): Promise<void> {
+    this.session = null;
+    this.renewal = null;
+    await this.keep(SIGNED_OUT);
+  }
+
+  async sendPasswordReset(email: string): Promise<void> {
+    await this.requireAuth().sendPasswordReset(email);
+  }
+
+  async resendVerification(): Promise<void> {
+    await this.requireAuth().sendVerificationEmail(await this.ensureValidIdToken());
+  }
+
+  /** Also while the id token is still good: this is how a confirmed address gets here. */
+  async refresh(): Promise<void> {
+    const token = await this.readRefreshToken();
+    if (token !== null) await this.enter(await this.requireAuth().refresh(token));
+  }
+
+  /** The last one known stays when the cloud does not answer. */
+  async readQuota(): Promise<void> {
+    const { uid } = this;
+    if (uid === null) return;
+    const cachedQuota = await this.portFor(uid)
+      .getQuota()
+      .catch(() => null);
+    if (cachedQuota && this.uid === uid) await this.keep({ cachedQuota });
+  }
+
+  /** Whether a folder syncs with the account that is signed in. */
+  isEnabled(folder: string | null): folder is string {
+    const { enabledProjects, enabledFor } = this.stored;
+    return folder !== null && this.uid !== null && enabledProjects.includes(folder) && enabledFor[folder] === this.uid;
+  }
+
+  async setEnabled(folder: string, enabled: boolean): Promise<void> {
+    const others = this.stored.enabledProjects.filter((each) => each !== folder);
+    const { [folder]: _, ...enabledFor } = this.stored.enabledFor;
+    if (!enabled || this.uid === null) return this.keep({ enabledProjects: others, enabledFor });
+    await this.keep({ enabledProjects: [...others, folder], enabledFor: { ...enabledFor, [folder]: this.uid } });
+  }
+
+  portFor(uid: string, signal?: AbortSignal): CloudSyncPort {
+    const { http = fetch } = this.options;
+    const stoppable: HttpFunction = (url, options) => {
+      const signals = [options?.signal, signal].filter((each) => each != null);
+      return http(url, { ...options, signal: AbortSignal.any(signals) });
+    };
+    const getIdToken = () => this.ensureValidIdToken();
+    return new FirebaseRestCloudSyncPort(uid, getIdToken, this.requireConfig(), stoppable, this.knownAssets);
+  }
+
+  showcase(): DesktopMiradelaRestClient {
+    const getAuth = async () => {
+      const idToken = await this.ensureValidIdToken();
+      const { uid, email, displayName, emailVerified } = this.stored;
+      return { uid: uid ?? "", email: email ?? "", displayName: displayName ?? "", emailVerified, idToken };
+    };
+    return new DesktopMiradelaRestClient(getAuth, this.requireConfig(), this.options.http, this.now);
+  }
+
+  /** Requests that find it ended at the same moment renew it once. */
+  private async ensureValidIdToken(): Promise<string> {
+    if (this.session && this.session.expiresAtMs > this.now().getTime()) return this.session.idToken;
+    this.renewal ??= this.renewSession().finally(() => {
+      this.renewal = null;
+    });
+    return (await this.renewal).idToken;
+  }
+
+  private async renewSession(): Promise<CloudSession> {
+    const token = await this.readRefreshToken();
+    if (token === null) throw new Error("Iniciá sesión en tu cuenta Tindra para sincronizar con la nube.");
+    const { uid, email, displayName, emailVerified } = this.stored;
+    const known = email === null ? undefined : { email, displayName, emailVerified };
+    const session = await this.requireAuth().refresh(token, known);
+    if (this.stored.uid !== uid) throw new Error("La cuenta cambió mientras tanto.");
+    await this.enter(session);
+    return session;
+  }
+
+  /** The token is encrypted before anything changes: a keyring that refuses leaves the account of before as it was. */
+  private async enter(session: CloudSession): Promise<void> {
+    const refreshTokenEnc = await this.options.secrets.encrypt(session.refreshToken);
+    const { uid, email, displayName, emailVerified } = session;
+    const cachedQuota = uid === this.stored.uid ? this.stored.cachedQuota : null;
+    this.session = session;
+    await this.keep({ uid, email, displayName, emailVerified, refreshTokenEnc, cachedQuota });
+  }
+
+  private async readRefreshToken(): Promise<string | null> {
+    if (this.session) return this.session.refreshToken;
+    const { refreshTokenEnc } = this.stored;
+    if (refreshTokenEnc === "") return null;
+    return this.options.secrets.decrypt(refreshTokenEnc).catch(() => null);
+  }
+
+  private async keep(change: Partial<CloudSettings>): Promise<void> {
+    this.stored = { ...this.stored, ...change };
+    await this.options.settings.write(this.stored);
+  }
+
+  private requireConfig(): FirebaseConfig {
+    if (this.options.config) return this.options.config;
+    throw new Error("Este equipo no tiene configurado el servicio de la nube.");
+  }
+
+  private requireAuth(): FirebaseAuthRestClient {
+    this.requireConfig();
+    return this.auth as FirebaseAuthRestClient;
+  }
+
+  private async requireKeyring(): Promise<void> {
+    this.requireConfig();
+    if (await this.options.secrets.available()) return;
+    throw new Error("El cifrado del sistema operativo (llavero del escritorio) no está disponible.");
+  }
+}
