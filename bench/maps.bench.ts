@@ -1,3 +1,4 @@
+import { join } from "node:path";
 import {
   addLabel,
   addMark,
@@ -11,15 +12,16 @@ import {
   type SketchData,
 } from "@marlevo/core";
 import type { Page } from "playwright-core";
+import { answerNextDialog } from "../e2e/application";
 import { NodeFileSystem } from "../src/main/files/nodeFileSystem";
 import { clickToTextMs } from "./clickToTextMs";
 import { longestFrameMs } from "./longestFrameMs";
-import type { Row } from "./row";
+import { type Row, timed } from "./row";
 import { startOnProject } from "./startOnProject";
 
 /** The author works on a map about as full as still travels to the cloud. */
 export default async function addRows(row: Row): Promise<void> {
-  const { page, end } = await startOnProject(plantMap);
+  const { page, folder, end } = await startOnProject(plantMap);
   await page.setViewportSize({ width: 1440, height: 900 });
   const press = (name: string) => page.getByRole("button", { name, exact: true }).click();
   await press("Mapas");
@@ -56,6 +58,16 @@ export default async function addRows(row: Row): Promise<void> {
   await frames("a place is dragged", () => sweep(page, (mark?.x ?? 0) + 8, (mark?.y ?? 0) + 8));
   const coast = await page.locator("[data-item='shape:0'] path").first().boundingBox();
   await frames("a painted coast is dragged", () => sweep(page, (coast?.x ?? 0) + 40, (coast?.y ?? 0) + 40));
+
+  await page.getByRole("combobox", { name: "Tamaño de la imagen" }).selectOption("6000 × 3900 px");
+  const picture = join(folder, "Ardemar.png");
+  await row("The map as a picture 6000 pixels wide", () => {
+    answerNextDialog(folder, [picture]);
+    return timed(async () => {
+      await press("Guardar como imagen PNG…");
+      await page.getByText(`Guardado en ${picture}`).waitFor({ timeout: 300_000 });
+    });
+  });
   await end();
 }
 
