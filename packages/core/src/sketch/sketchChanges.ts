@@ -108,6 +108,13 @@ export function removeItem(data: SketchData, ref: SketchRef): SketchData {
   return rest === list ? data : { ...data, [key]: rest };
 }
 
+/** The same map with nothing else on it. */
+export function onlyItem(data: SketchData, ref: SketchRef): SketchData {
+  const list: readonly { readonly id: string }[] = data[LISTS[ref.type]];
+  const bare = { ...data, shapes: [], paths: [], marks: [], images: [], labels: [] };
+  return { ...bare, [LISTS[ref.type]]: list.filter(({ id }) => id === ref.id) };
+}
+
 const LISTS = { shape: "shapes", path: "paths", mark: "marks", image: "images", label: "labels" } as const;
 
 /** The size of a map in the list of boards. Its floor plan doesn't count. */

@@ -31,11 +31,11 @@ import type { MapChange } from "../desk/useMapEdits";
 import type { ImageToPlace } from "../desk/usePickImage";
 import { ChosenAids } from "./ChosenAids";
 import { DraftAids } from "./DraftAids";
-import { SketchDrawing } from "./drawing/SketchDrawing";
+import { SketchDrawing, SketchThings } from "./drawing/SketchDrawing";
 import { parseRef, type SketchSession } from "./sketchSession";
 import "./SketchStage.css";
 import { isPathTool, isShapeTool } from "./tools";
-import { useCalmDrawing } from "./useCalmDrawing";
+import { useLiftedThing } from "./useLiftedThing";
 
 interface SketchStageProps {
   readonly ref: Ref<HTMLDivElement>;
@@ -53,7 +53,7 @@ interface SketchStageProps {
 export function SketchStage(props: SketchStageProps) {
   const { ref, session, view, drawing, sea, markKind, image, urls } = props;
   const { data, shown, tool, setTool, chosen, choose, edit, tell, preview, brush, nameOf, mapOf, openMap } = session;
-  const drawn = useCalmDrawing(session);
+  const { drawn, lifted } = useLiftedThing(session);
   /** The points placed so far, which belong to the tool they were begun with. */
   const [draft, setDraft] = useState<Draft>(NO_DRAFT);
   const aim = useAim(view, tool);
@@ -276,6 +276,7 @@ export function SketchStage(props: SketchStageProps) {
       onDoubleClick={onDoubleClick}
       onKeyDown={onKeyDown}
     >
+      {lifted && <SketchThings data={lifted} nameOf={nameOf} mapOf={mapOf} urls={urls} />}
       {chosen && <ChosenAids data={shown} chosen={chosen} view={view} canReshape={tool === "select"} onGrab={pull} />}
       <DraftAids
         points={points}

@@ -8,13 +8,16 @@ import { Mark } from "./Mark";
 import { PlacedImage } from "./PlacedImage";
 import { CoastBands, Terrain, TerrainName } from "./Terrain";
 
-export interface SketchDrawingProps {
+interface SketchThingsProps {
   readonly data: SketchData;
   readonly nameOf: (mark: SketchMark) => string;
   /** The map that a place opens, if it has one. */
   readonly mapOf: (mark: SketchMark) => string | undefined;
   /** The addresses of the pictures by their assets. */
   readonly urls: ReadonlyMap<string, string>;
+}
+
+interface SketchDrawingProps extends SketchThingsProps {
   readonly sea?: Ref<SVGSVGElement>;
   readonly map?: Ref<SVGSVGElement>;
 }
@@ -62,27 +65,38 @@ export const SketchDrawing = memo(function SketchDrawing(props: SketchDrawingPro
           (shape) =>
             shape.name && <TerrainName key={shape.id} shape={shape} font={fontCss(shape.font, font)} text={text} />,
         )}
-        {data.paths.map((path) => (
-          <MapLine key={path.id} path={path} font={fontCss(path.font, font)} lines={lines} text={text} />
-        ))}
-        {data.images.map((image) => (
-          <PlacedImage key={image.id} image={image} url={urls.get(image.assetId)} />
-        ))}
-        {data.marks.map((mark) => (
-          <Mark
-            key={mark.id}
-            mark={mark}
-            size={markSize(mark, data)}
-            name={nameOf(mark)}
-            font={fontCss(mark.font, font)}
-            text={text}
-            opens={mapOf(mark) !== undefined}
-          />
-        ))}
-        {data.labels.map((label) => (
-          <FreeText key={label.id} label={label} font={fontCss(label.font, font)} text={text} />
-        ))}
+        <SketchThings data={data} nameOf={nameOf} mapOf={mapOf} urls={urls} />
       </svg>
     </>
   );
 });
+
+/** What lies on the terrains: lines, pictures, places and texts, from below. */
+export function SketchThings({ data, nameOf, mapOf, urls }: SketchThingsProps) {
+  const { font, scales } = data;
+  const { lines, text } = scales;
+  return (
+    <>
+      {data.paths.map((path) => (
+        <MapLine key={path.id} path={path} font={fontCss(path.font, font)} lines={lines} text={text} />
+      ))}
+      {data.images.map((image) => (
+        <PlacedImage key={image.id} image={image} url={urls.get(image.assetId)} />
+      ))}
+      {data.marks.map((mark) => (
+        <Mark
+          key={mark.id}
+          mark={mark}
+          size={markSize(mark, data)}
+          name={nameOf(mark)}
+          font={fontCss(mark.font, font)}
+          text={text}
+          opens={mapOf(mark) !== undefined}
+        />
+      ))}
+      {data.labels.map((label) => (
+        <FreeText key={label.id} label={label} font={fontCss(label.font, font)} text={text} />
+      ))}
+    </>
+  );
+}
