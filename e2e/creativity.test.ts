@@ -52,3 +52,16 @@ story("the clock rings once when a turn of work is over", async ({ author }) => 
   await author.page.clock.runFor("26:00");
   expect(await author.page.evaluate(() => document.body.dataset.rings)).toBe("1");
 });
+
+story("rain goes on falling while the author works elsewhere, and stays away after a new start", async ({ author }) => {
+  const sound = author.page.getByRole("button", { name: "Sonido ambiental" });
+  await author.createsProject("El faro");
+  await sound.click();
+  await author.clicks("Poner");
+  await expect.poll(() => sound.textContent()).toBe("Lluvia");
+  await author.clicks("Corcho");
+  await author.clicks("Escribir");
+  expect(await sound.getAttribute("aria-pressed")).toBe("true");
+  await author.closesAndReopensTheApp();
+  await author.sees("Sonido");
+});

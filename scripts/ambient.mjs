@@ -5,7 +5,7 @@ import { spawnSync } from "node:child_process";
 import { fileURLToPath } from "node:url";
 
 const RATE = 32_000;
-const LOOP_SECONDS = 64; // packages/ui/src/state/ambientPlayer.ts knows it too
+const LOOP_SECONDS = 64; // packages/ui/src/audio/browserEngine.ts knows it too
 const MARGIN_SECONDS = 0.25;
 const LENGTH = RATE * LOOP_SECONDS;
 const TARGET_LEVEL = 0.08; // the mean of every track, so that changing the sound does not change how loud it is
@@ -175,7 +175,7 @@ function swell(random, turns, depth) {
 
 /** Noise between two pitches, equally loud whatever their distance. */
 function hum(random, fromHz, toHz) {
-  return level(band(noise(random), fromHz, toHz));
+  return evenLoud(band(noise(random), fromHz, toHz));
 }
 
 function band(samples, fromHz, toHz) {
@@ -206,7 +206,7 @@ function sweep(samples, hzAt) {
     mid += tune * (samples[place] - low - 0.45 * mid);
     result[place] = mid;
   }
-  return level(result);
+  return evenLoud(result);
 }
 
 function addTone(sides, { at, hz, bend = 1, level, rise = 0.0008, fade, pan }) {
@@ -235,7 +235,7 @@ function meanOf(samples) {
   return Math.sqrt(samples.reduce((sum, sample) => sum + sample * sample, 0) / samples.length);
 }
 
-function level(samples) {
+function evenLoud(samples) {
   const factor = 0.25 / meanOf(samples);
   return samples.map((sample) => sample * factor);
 }

@@ -47,7 +47,7 @@ export const TIPS: readonly TipTopic[] = [
       {
         id: "manos-ocupadas",
         title: "Ocúpales las manos",
-        body: "Dos personas que solo hablan flotan en el vacío. Dales una tarea: pelar patatas, buscar aparcamiento, doblar sábanas. La tarea marca las pausas y, cuando alguien la interrumpe, sabemos que algo le ha dolido.",
+        body: "Dos personas que solo hablan flotan en el vacío. Dales una tarea: pelar naranjas, doblar sábanas, buscar unas llaves. La tarea marca las pausas y, cuando alguien la interrumpe, sabemos que algo le ha dolido.",
         exercise:
           "Reescribe una conversación importante mientras los dos montan un mueble al que le falta una pieza. Que el mueble no sea un símbolo: que estorbe.",
       },

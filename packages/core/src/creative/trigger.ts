@@ -28,13 +28,9 @@ export function worldPool(binder: Binder): WorldPool {
 }
 
 /** A locked slot keeps what it has. */
-export function rollTrigger(
-  random: Random,
-  locked: Partial<Trigger> = {},
-  world: Partial<WorldPool & Record<"conflict", never>> = {},
-): Trigger {
+export function rollTrigger(random: Random, locked: Partial<Trigger> = {}, world: Partial<WorldPool> = {}): Trigger {
   const rollSlot = (slot: TriggerSlot): TriggerPick => {
-    const own = world[slot] ?? [];
+    const own = (slot !== "conflict" && world[slot]) || [];
     const isOwn = own.length > 0 && random() < 0.5;
     return isOwn ? { text: pick(own, random), source: "world" } : { text: pick(BANKS[slot], random), source: "bank" };
   };

@@ -2,7 +2,7 @@ import { t } from "../i18n/t";
 import type { AmbientSound } from "./ambientSounds";
 import { fillNoise, type Noise } from "./fillNoise";
 
-/** Scripts/ambient.mjs makes each track of this length, and repeats a little of it before and after. */
+/** scripts/ambient.mjs makes each track this long, and repeats a little of it before and after. */
 const TRACK_SECONDS = 64;
 const TRACK_START_SECONDS = 0.1;
 const SEAM_SECONDS = 0.1;
@@ -35,10 +35,10 @@ export class BrowserEngine {
       this.output = { context, gain };
       this.setVolume(this.volume);
       return true;
-    } catch {
+    } catch (cause) {
       void context.close();
       if (turn !== this.latest) return false;
-      throw new Error(t("ambient.failed"));
+      throw new Error(t("ambient.failed"), { cause });
     }
   }
 
