@@ -1,6 +1,7 @@
 import { join } from "node:path";
 import { LocalFolderStore } from "@marlevo/core";
 import type { EventChannel, Events } from "../shared/events";
+import { createAssistantService } from "./assistant/createAssistantService";
 import { createBackupManager } from "./backup/backupManager";
 import { createCopyReader } from "./backup/copyReader";
 import { openCloudSettings } from "./cloud/cloudSettings";
@@ -65,5 +66,12 @@ export function createServices(
     press: createPress(shell.hiddenPages, pageFiles(pageFolder)),
     spellWords: new ProjectSpellWords(shell.spelling),
     cloud,
+    assistant: createAssistantService({
+      fs,
+      secrets: shell.secrets,
+      settingsFile: join(userData, "assistant-settings.json"),
+      logFile: join(userData, "assistant-log.jsonl"),
+      url: process.env.MARLEVO_ASSISTANT_URL ?? "https://api.anthropic.com",
+    }),
   };
 }

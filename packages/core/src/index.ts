@@ -8,6 +8,9 @@ export * from "./assets/fontName";
 export * from "./assets/liveImages";
 // assistant
 export * from "./assistant/assistant";
+export * from "./assistant/assistantLimits";
+export { gatherLoreContext, type LoreContext, type LoreMode } from "./assistant/loreContext";
+export { type AssistantPrompt, type AssistantProvider, runAssistant } from "./assistant/runAssistant";
 // backup
 export * from "./backup/backupState";
 // binder
@@ -175,7 +178,7 @@ export * from "./record/id";
 export * from "./record/isSame";
 export { changeById, removeById, withField } from "./record/itemList";
 export * from "./record/remembered";
-export { fieldsOf, given, isRec } from "./record/storedValues";
+export { type Fields, fieldsOf, given, isRec, listOf } from "./record/storedValues";
 export * from "./record/workAhead";
 // replace
 export * from "./replace/matcherFor";

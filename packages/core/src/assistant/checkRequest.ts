@@ -1,0 +1,38 @@
+import { foldText } from "../text/foldText";
+import type { AssistantRequest } from "./assistant";
+import { ASSISTANT_LIMITS } from "./assistantLimits";
+
+export const REFUSAL_REWRITE =
+  "No escribo ni reescribo textos largos: soy una herramienta, no un escritor. Puedo señalarte qué mejorar, corregir un fragmento corto o darte ideas; el texto lo escribes tú.";
+
+/** Why a request may not leave the computer, or null. */
+export function checkAssistantRequest({ task, text, question = "", context = "" }: AssistantRequest): string | null {
+  const { tasks, maxContextChars, maxQuestionChars } = ASSISTANT_LIMITS;
+  const { length } = text.trim();
+  const { maxInputChars } = tasks[task];
+  if (length === 0 && task !== "ask") return "No hay texto: selecciona un fragmento o abre una escena.";
+  if (context.length > maxContextChars) return "El contexto del mundo es demasiado largo.";
+  if (length > maxInputChars) {
+    return task === "correct"
+      ? `Selecciona menos texto (hasta ${maxInputChars} caracteres, un par de párrafos). Para revisar una escena entera usa «Analizar escena».`
+      : `El texto es demasiado largo para esta tarea (hasta ${maxInputChars} caracteres).`;
+  }
+  if (task !== "ask") return null;
+  const asked = question.trim();
+  if (!asked) return "Escribe tu pregunta.";
+  if (asked.length > maxQuestionChars) return `La pregunta es muy larga (hasta ${maxQuestionChars} caracteres).`;
+  return asksForLongRewrite(asked) ? REFUSAL_REWRITE : null;
+}
+
+/** Whether somebody wants a long text written or written anew. */
+export function asksForLongRewrite(question: string): boolean {
+  const folded = foldText(question);
+  return (WRITES.test(folded) || GOES_ON.test(folded)) && LONG_TEXT.test(folded);
+}
+
+const WRITES =
+  /\b(?:reescrib|escribe|redact|rehaz|rehac|inventa)|\bcontinuacion\b|\bdame (?:el|la|un|una) (?:texto|escena|capitulo)\b/;
+/** «Continúa» asks for something where a sentence begins with it, or somebody is asked to. "¿Por qué la historia continúa así?" wants no text. */
+const GOES_ON = /(?:^|[.:;,!?¿¡]\s*|\b(?:y|ahora|favor|puedes|podrias|quiero)\s+)continua(?:r|la|lo|me)?\b/;
+const LONG_TEXT =
+  /\b(?:tod[oa]s?|enter[oa]|complet[oa]|capitulos?|escenas?|libro|novela|historia|cuento|relato|siguiente parte)\b/;
