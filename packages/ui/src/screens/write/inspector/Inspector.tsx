@@ -6,6 +6,7 @@ import type { ProjectState } from "../../../state/projectState";
 import { useProject } from "../../../state/useProject";
 import { useWorkspace } from "../../../state/workspace";
 import { useWriteEditor } from "../../../state/writeFocus";
+import { AssistantPanel } from "./assistant/AssistantPanel";
 import { BookmarksPanel } from "./BookmarksPanel";
 import { DailyGoal } from "./DailyGoal";
 import { NodeInfoPanel } from "./NodeInfoPanel";
@@ -29,6 +30,7 @@ export function Inspector() {
       {scene && (
         <Fragment key={scene.id}>
           <NodeInfoPanel node={scene} />
+          <AssistantPanel editor={editor} />
           <VersionsPanel sceneId={scene.id} />
         </Fragment>
       )}
