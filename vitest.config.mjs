@@ -29,6 +29,7 @@ export default defineConfig({
           include: [
             "@tanstack/react-virtual",
             "@tiptap/pm/gapcursor",
+            "@tiptap/pm/history",
             "react/jsx-dev-runtime",
             "react-dom/client",
             "zustand/react/shallow",

@@ -1,5 +1,6 @@
 import type { AssistantTask } from "@marlevo/core";
 import type { Editor } from "@tiptap/core";
+import { closeHistory } from "@tiptap/pm/history";
 import type { Node } from "@tiptap/pm/model";
 import { replaceRange } from "./docSearch";
 import { textWithPlaces } from "./docText";
@@ -36,7 +37,7 @@ export function replaceFragment(
   const found = locateFragment(doc, original, within);
   if (!found) return null;
   replaceRange(tr, found, replacement, false);
-  editor.view.dispatch(tr);
+  editor.view.dispatch(closeHistory(tr)); // a step of its own for undo
   return isInside(found, within) ? { from: within.from, to: within.to + replacement.length - original.length } : within;
 }
 
