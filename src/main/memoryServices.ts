@@ -1,8 +1,10 @@
-import { MemoryFiles, MemorySearchIndex, memoryImportSource } from "@marlevo/core";
+import { LocalFolderStore, MemoryFiles, MemorySearchIndex, memoryImportSource } from "@marlevo/core";
 import * as builders from "@marlevo/core/books";
 import { parseManuscriptFile } from "@marlevo/core/manuscripts";
 import { createBackupManager } from "./backup/backupManager";
 import { createCopyReader } from "./backup/copyReader";
+import { openCloudSettings } from "./cloud/cloudSettings";
+import { DesktopCloudService } from "./cloud/desktopCloudService";
 import type { Services } from "./ipc/createHandlers";
 import { createLastPlaces } from "./project/lastPlaces";
 import { ProjectService } from "./project/projectService";
@@ -17,6 +19,20 @@ export function memoryServices({ now = () => new Date(), onRestored = (_ids: rea
   const choose = async () => choices.shift() ?? null;
   const recents = createRecentList(files, "/datos/recent-projects.json", now);
   const backups = createBackupManager({ fs: files, settingsFile: "/datos/backup-settings.json", tickMs: 0, now });
+  const projects = new ProjectService({
+    fs: files,
+    device: { deviceId: "escritorio", deviceName: "Escritorio" },
+    recents,
+    backups,
+    manuscripts: {
+      source: memoryImportSource(files),
+      createReader: () => ({ parse: parseManuscriptFile, close: async () => {} }),
+    },
+    places: createLastPlaces(files, "/datos/places"),
+    openIndex: async () => new MemorySearchIndex(),
+    onRestored,
+    now,
+  });
   const services: Services = {
     dialogs: {
       pickFolder: choose,
@@ -28,20 +44,7 @@ export function memoryServices({ now = () => new Date(), onRestored = (_ids: rea
       reveal: async (path) => void revealed.push(path),
       open: async (path) => void revealed.push(path),
     },
-    projects: new ProjectService({
-      fs: files,
-      device: { deviceId: "escritorio", deviceName: "Escritorio" },
-      recents,
-      backups,
-      manuscripts: {
-        source: memoryImportSource(files),
-        createReader: () => ({ parse: parseManuscriptFile, close: async () => {} }),
-      },
-      places: createLastPlaces(files, "/datos/places"),
-      openIndex: async () => new MemorySearchIndex(),
-      onRestored,
-      now,
-    }),
+    projects,
     recents,
     backups,
     copies: createCopyReader(files, backups),
@@ -52,6 +55,23 @@ export function memoryServices({ now = () => new Date(), onRestored = (_ids: rea
       drawPng: async (job) => new TextEncoder().encode(job.body),
     },
     spellWords: new ProjectSpellWords({ add: () => {}, remove: () => {} }),
+    cloud: withoutCloud(files),
   };
   return { ...services, services, files, choices, revealed };
+}
+
+/** The real service on a computer that knows no cloud. */
+function withoutCloud(fs: MemoryFiles): DesktopCloudService {
+  return new DesktopCloudService({
+    config: null,
+    settings: openCloudSettings(fs, "/datos/cloud-session.json"),
+    deviceId: "escritorio",
+    fs,
+    secrets: { available: async () => false, encrypt: refuse, decrypt: refuse },
+    foreignFilesOf: (folder) => new LocalFolderStore(fs, folder).foreign,
+  });
+}
+
+async function refuse(): Promise<never> {
+  throw new Error("No hay llavero.");
 }

@@ -70,6 +70,16 @@ test("both write in one scene: the author reads both texts and keeps both", asyn
   }
 });
 
+test("two computers that sync in the same moment keep both texts", async () => {
+  await Promise.all([desk.write(sceneId, "Del escritorio."), laptop.write(sceneId, "Del portátil.")]);
+  await Promise.all([desk.cloud.syncNow(), laptop.cloud.syncNow()]);
+  const found = await Promise.all([desk, laptop].map((computer) => computer.cloud.listConflicts()));
+  const [conflict] = found.flat();
+  expect([conflict?.localPayload, conflict?.cloudPayload].join()).toMatch(
+    /Del escritorio.*Del portátil|Del portátil.*Del escritorio/s,
+  );
+});
+
 test("what is saved while a sync runs is never written over", async () => {
   await laptop.write(sceneId, "Del portátil.");
   await laptop.cloud.syncNow();

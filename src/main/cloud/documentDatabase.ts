@@ -68,7 +68,8 @@ export function createDocumentDatabase({ config, getIdToken, http }: DatabaseNee
 
 export type DocumentDatabase = ReturnType<typeof createDocumentDatabase>;
 
-const MAX_PAGES = 50;
+/** Every kept version of a scene is a record too, and a long life of writing has tens of thousands. */
+const MAX_PAGES = 1000;
 
 function documentFrom(document: unknown): CloudDocument {
   const { name, fields } = fieldsOf(document);

@@ -97,7 +97,9 @@ test.each(seeds)("three computers and a bad line lose no sentence (storm %i)", a
     expect(other.get("project.json")).toBe(first?.get("project.json"));
     for (const [path, text] of first ?? []) if (path.startsWith("docs/")) expect(other.get(path)).toBe(text);
   }
-  const everything = [first, ...others].flatMap((texts) => [...(texts?.values() ?? [])]).join("\n");
+  // The automatic copies do not count: they make room for newer ones.
+  const kept = Array.from(first ?? []).flatMap(([path, text]) => (path.startsWith(".backups/") ? [] : [text]));
+  const everything = kept.join("\n");
   expect(acknowledged.filter((line) => !everything.includes(line))).toEqual([]);
 });
 

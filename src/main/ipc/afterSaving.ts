@@ -3,10 +3,10 @@ import type { CloudService } from "../cloud/cloudService";
 export type AfterSaving = <T>(saving: Promise<T>) => Promise<T>;
 
 /** Tells the cloud of each save once the disk has it, so that the sync it plans sees it. */
-export function afterSaving(cloud: CloudService | undefined): AfterSaving {
+export function afterSaving(cloud: CloudService): AfterSaving {
   return async (saving) => {
     const saved = await saving;
-    cloud?.notifyLocalWrite();
+    cloud.notifyLocalWrite();
     return saved;
   };
 }

@@ -38,13 +38,13 @@ export interface Services {
   readonly press: Press;
   readonly spellWords: ProjectSpellWords;
   readonly assistant?: AssistantService;
-  readonly cloud?: CloudService;
+  readonly cloud: CloudService;
 }
 
 /** All that the page may ask. A new service brings its family's file and takes its name out of `notReadyYet`. */
 export function createHandlers(services: Services): Handlers {
   const { projects, recents, assistant, cloud, spellWords } = services;
-  const needs = { ...services, cloud, approved: createApprovedFolders(recents.read), saved: afterSaving(cloud) };
+  const needs = { ...services, approved: createApprovedFolders(recents.read), saved: afterSaving(cloud) };
   return {
     ...appHandlers,
     ...projectHandlers(needs),
@@ -53,9 +53,8 @@ export function createHandlers(services: Services): Handlers {
     ...backupHandlers(services),
     ...spellHandlers(spellWords),
     ...(assistant ? assistantHandlers(assistant) : notReadyYet("assistant")),
-    ...(cloud
-      ? { ...cloudHandlers({ ...needs, cloud }), ...miradelaHandlers(cloud) }
-      : notReadyYet("cloud", "miradela")),
+    ...cloudHandlers(needs),
+    ...miradelaHandlers(cloud),
     ...importHandlers(needs),
     ...exportHandlers(services),
     ...pdfHandlers(services),

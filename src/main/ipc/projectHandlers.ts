@@ -25,7 +25,7 @@ interface ProjectHandlersNeeds {
   readonly recents: RecentList;
   readonly dialogs: Dialogs;
   readonly approved: ApprovedFolders;
-  readonly cloud: CloudService | undefined;
+  readonly cloud: CloudService;
   readonly saved: AfterSaving;
 }
 
@@ -38,7 +38,7 @@ export function projectHandlers(needs: ProjectHandlersNeeds): FamilyHandlers<"pr
 
   /** The answer does not wait for the cloud. */
   function opened(session: ProjectSession): ProjectSession {
-    void cloud?.setActiveProject(session.path);
+    void cloud.setActiveProject(session.path);
     return session;
   }
 
@@ -71,8 +71,8 @@ export function projectHandlers(needs: ProjectHandlersNeeds): FamilyHandlers<"pr
     "project:close": async () => {
       // The cloud's own status tells what went wrong; neither that nor a slow line is a reason to keep a project open.
       const patience = new Promise((resolve) => setTimeout(resolve, CLOSING_SYNC_MS).unref());
-      await Promise.race([cloud?.syncNow().catch(() => {}), patience]);
-      await cloud?.setActiveProject(null).catch(() => {});
+      await Promise.race([cloud.syncNow().catch(() => {}), patience]);
+      await cloud.setActiveProject(null).catch(() => {});
       await projects.close();
       return null;
     },

@@ -92,6 +92,8 @@ test("when another device wrote the outline too, both changes count and later sa
 
   const merged = await backEnd.projects.current.saveManifest(withScene("De aquí"), manifest.rev);
   expect(titlesIn(merged)).toEqual(expect.arrayContaining(["De la nube", "De aquí"]));
+  const seen = await backEnd.projects.current.saveManifest(manifest, manifest.rev); // a window that only looks
+  expect(seen.rev).toBe(merged.rev);
   const next = await backEnd.projects.current.saveManifest({ ...merged, title: "El faro" }, merged.rev);
   expect(next).toMatchObject({ title: "El faro", rev: merged.rev + 1, binder: merged.binder });
 
