@@ -45,6 +45,7 @@ export const tokens = {
   "page-sheet": "#fffffe",
   "page-ink": "#1c1c19",
   "page-accent": "#3d5a5e",
+  "page-guide": "#2f6694",
   "sketch-river": "#6fa3c0",
   "sketch-road": "#8b6b4a",
   "sketch-border": "#7a3b3b",

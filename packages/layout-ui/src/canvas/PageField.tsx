@@ -1,5 +1,6 @@
 import { leaveOnEnter, TextInput } from "@marlevo/kit";
 import { useState } from "react";
+import "../fields/MeasureField.css";
 import { useLabels } from "../workspace/labels";
 import type { PageTurning } from "./usePageTurning";
 
@@ -10,7 +11,7 @@ export function PageField({ turning, disabled }: { readonly turning: PageTurning
   const { page, count, goTo } = turning;
   return (
     <TextInput
-      className="mlv-measure__input"
+      className="mlv-mm__input"
       inputMode="numeric"
       aria-label={pageGo}
       title={pageGo}

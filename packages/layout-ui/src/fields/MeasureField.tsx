@@ -1,4 +1,5 @@
 import { leaveOnEnter, TextInput } from "@marlevo/kit";
+import "./MeasureField.css";
 import { useMeasure } from "./useMeasure";
 
 interface MeasureFieldProps {
@@ -11,11 +12,11 @@ interface MeasureFieldProps {
 export function MeasureField({ label, mm, onChange }: MeasureFieldProps) {
   return (
     // biome-ignore lint/a11y/noLabelWithoutControl: the control is a component
-    <label className="mlv-measure" title={label}>
+    <label className="mlv-mm" title={label}>
       {label.replace(/ \(.*/, "")}
       <TextInput
         {...useMeasure(mm, onChange, 1)}
-        className="mlv-measure__input"
+        className="mlv-mm__input"
         aria-label={label}
         onFocus={({ target }) => target.select()}
         onKeyDown={leaveOnEnter}
