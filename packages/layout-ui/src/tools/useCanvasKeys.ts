@@ -13,7 +13,8 @@ export interface LayoutHistory {
 
 interface CanvasKeys {
   readonly ground: RefObject<HTMLElement | null>;
-  readonly turning: PageTurning;
+  /** null while there is only the master. */
+  readonly turning: PageTurning | null;
   readonly frames: Frames;
   readonly nudge: (right: number, down: number) => void;
   readonly tool: Tool;
@@ -57,8 +58,8 @@ function findAct(press: KeyboardEvent, keys: CanvasKeys, isOnPages: boolean): ((
       onTool(SELECT);
     };
   }
-  if (press.key === "PageDown") return () => turning.goTo(turning.page + 1);
-  if (press.key === "PageUp") return () => turning.goTo(turning.page - 1);
+  if (turning && press.key === "PageDown") return () => turning.goTo(turning.page + 1);
+  if (turning && press.key === "PageUp") return () => turning.goTo(turning.page - 1);
   const taken = TOOLS.find((each) => each.letter === letter);
   if (taken) return () => onTool(taken);
   if (!isOnPages) return undefined;

@@ -145,7 +145,7 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
 
   useCanvasKeys({
     ground,
-    turning,
+    turning: inMaster ? null : turning,
     frames,
     nudge,
     tool,
@@ -245,7 +245,10 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
                 flow={loop.flow}
                 turning={turning}
                 inMaster={inMaster}
-                onChange={onChange}
+                onChange={(update) => {
+                  frames.drop(); // its page may now be another one
+                  onChange(update);
+                }}
                 onGo={(page) => {
                   if (inMaster) leaveMaster();
                   turning.goTo(page);
