@@ -4,6 +4,8 @@ import "./Swatches.css";
 
 interface SwatchesProps {
   readonly label: string;
+  /** The label is only read out: a heading above says the same. */
+  readonly quiet?: boolean;
   readonly colors: readonly string[];
   /** "" for the colour that a thing has from the start. */
   readonly value: string;
@@ -14,7 +16,7 @@ interface SwatchesProps {
 }
 
 /** The inks of maps and plans, one stop for the Tab key. */
-export function Swatches({ label, colors, value, nameOf, onChange, hasDefault = false }: SwatchesProps) {
+export function Swatches({ label, quiet, colors, value, nameOf, onChange, hasDefault = false }: SwatchesProps) {
   const stop = colors.includes(value) || hasDefault ? value : colors[0];
   const press = (color: string) => ({
     "aria-pressed": color === value,
@@ -23,7 +25,7 @@ export function Swatches({ label, colors, value, nameOf, onChange, hasDefault = 
   });
   return (
     <fieldset className="mlv-swatches" onKeyDown={moveFocus}>
-      <legend className="mlv-label">{label}</legend>
+      <legend className={quiet ? "mlv-unseen" : "mlv-label"}>{label}</legend>
       {hasDefault && (
         <button type="button" className="mlv-chip" {...press("")}>
           {t("boards.sketch.defaultColor")}

@@ -14,6 +14,7 @@ export function GroundSection({ session }: { readonly session: SketchSession }) 
   return (
     <PanelSection title={title}>
       <Swatches
+        quiet
         label={title}
         colors={isCity ? GROUND_COLORS : SEA_COLORS}
         value={data.sea}
