@@ -5,6 +5,7 @@ import {
   type ManuscriptSource,
   pageCountFor,
   removeLegacyCopies,
+  type StoryCaret,
   upgradeBleed,
 } from "@marlevo/layout-engine";
 import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from "react";
@@ -37,7 +38,10 @@ import { type LayoutHistory, useCanvasKeys } from "../tools/useCanvasKeys";
 import { HiddenEditor } from "../writing/HiddenEditor";
 import type { StoryEditorProps } from "../writing/storyEditor";
 import { useCaretInSight } from "../writing/useCaretInSight";
+import { type PageBoundary, useEmptyPages } from "../writing/useEmptyPages";
+import { useReadPlace } from "../writing/useReadPlace";
 import { useWriting } from "../writing/useWriting";
+import { WriteHere } from "../writing/WriteHere";
 import { WritingBar } from "../writing/WritingBar";
 import { BookPage } from "./BookPage";
 import { LabelsContext, type LayoutLabels } from "./labels";
@@ -74,6 +78,10 @@ export interface LayoutWorkspaceProps {
   readonly onPdfRequestTaken?: () => void;
   /** Opens a scene for the pages. What is typed comes back with the `source`. */
   readonly renderStoryEditor: (props: StoryEditorProps) => ReactNode;
+  /** Puts a paragraph for a page of its own into the text, and gives its id; null when it couldn't, which the host has told. */
+  readonly onInsertPage: (boundary: PageBoundary) => Promise<string | null>;
+  /** The author has turned to a page that begins there. */
+  readonly onRead?: (place: StoryCaret) => void;
 }
 
 /** Arranges the rooms in which a book is laid out. What happens in one is known there alone. */
@@ -109,7 +117,9 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
     onRequestTaken: props.onPdfRequestTaken,
   });
   const writing = useWriting(ground, loop.flow);
+  const emptyPages = useEmptyPages(loop, writing, onChange, props.onInsertPage);
   useCaretInSight(ground, writing, turning);
+  useReadPlace(loop.flow, turning.page, writing.editorProps !== null, (place) => props.onRead?.(place));
   useOldLayoutsMended(stored, onChange);
   useTold(turning.page, turning.count, props.onPageChange);
 
@@ -173,7 +183,9 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
     onOpen: () => turning.setView("page"),
   };
   const renderPage = (page: number) => (
-    <BookPage key={page} {...onPages} page={page} isActive={inMaster || page === turning.page} />
+    <BookPage key={page} {...onPages} page={page} isActive={inMaster || page === turning.page}>
+      {!inMaster && <WriteHere bundle={bundle} page={page} emptyPages={emptyPages} />}
+    </BookPage>
   );
 
   return (

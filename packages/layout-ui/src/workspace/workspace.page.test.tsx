@@ -63,6 +63,7 @@ function Host({ desk }: { readonly desk: Desk }) {
       onPageCount={(count) => desk.counts.push(count)}
       onExportPdf={async () => null}
       renderStoryEditor={() => null}
+      onInsertPage={async () => null}
     />
   );
 }

@@ -1,12 +1,14 @@
 import { type LayoutRecord, makeLocator } from "@marlevo/core";
 import { IconButton } from "@marlevo/kit";
-import { reconcilePages } from "@marlevo/layout-engine";
-import { LayoutWorkspace, useProjectFonts } from "@marlevo/layout-ui";
+import { parseBlockId, reconcilePages, type StoryCaret } from "@marlevo/layout-engine";
+import { LayoutWorkspace, type PageBoundary, useProjectFonts } from "@marlevo/layout-ui";
 import { useState } from "react";
 import { t } from "../../i18n/t";
+import { useCaretMemory } from "../../state/useCaretMemory";
 import { useController, useProject } from "../../state/useProject";
 import { useWorkspace } from "../../state/workspace";
 import { BookDock } from "./BookDock";
+import { insertOwnPage } from "./insertOwnPage";
 import { layoutLabels } from "./layoutLabels";
 import { SceneOnPages } from "./SceneOnPages";
 import { storedPage, storePage } from "./storedPage";
@@ -20,7 +22,8 @@ interface LayoutDetailProps {
 
 /** One laid-out book. The text stays in its scenes; the pages only read it. */
 export function LayoutDetail({ layout, onShowList }: LayoutDetailProps) {
-  const { layouts, assets, host, security } = useController();
+  const { layouts, assets, host, security, select, loadSceneNodes, saveSceneNodes } = useController();
+  const carets = useCaretMemory();
   const { pdfRequested, setPdfRequested } = useWorkspace();
   const { id, bundle, title } = layout;
   const images = useLayoutImages(bundle);
@@ -43,6 +46,20 @@ export function LayoutDetail({ layout, onShowList }: LayoutDetailProps) {
   );
   const { source, read, write } = useBookText(layout, Boolean(isThere));
 
+  async function insertPage(boundary: PageBoundary): Promise<string | null> {
+    const made = await insertOwnPage({ loadSceneNodes, saveSceneNodes }, boundary);
+    if (made) write(made.edit);
+    return made?.blockId ?? null;
+  }
+
+  /** The write screen goes on where the author was reading. */
+  function keepPlace({ blockId, offset }: StoryCaret): void {
+    const place = parseBlockId(blockId);
+    if (!place) return;
+    carets.keep(place.nodeId, { block: place.index, offset });
+    void select(place.nodeId);
+  }
+
   return (
     <LayoutWorkspace
       title={title}
@@ -63,6 +80,8 @@ export function LayoutDetail({ layout, onShowList }: LayoutDetailProps) {
       isPdfRequested={pdfRequested}
       onPdfRequestTaken={() => setPdfRequested(false)}
       renderStoryEditor={(story) => <SceneOnPages {...story} onWrite={write} />}
+      onInsertPage={insertPage}
+      onRead={keepPlace}
     />
   );
 }

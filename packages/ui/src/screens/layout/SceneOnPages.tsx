@@ -5,6 +5,7 @@ import { createStoryEditor } from "../../editor/createStoryEditor";
 import { readScene } from "../../editor/readScene";
 import { useCaretMemory } from "../../state/useCaretMemory";
 import { useController, useProject } from "../../state/useProject";
+import { useWorkspace } from "../../state/workspace";
 
 interface SceneOnPagesProps extends StoryEditorProps {
   readonly onWrite: (edit: LiveEdit) => void;
@@ -66,7 +67,7 @@ function OpenText(props: SceneOnPagesProps & TextKey) {
   const open = useEffectEvent((element: HTMLElement) => {
     const content = controller.currentContent();
     const readable = content && readScene(content);
-    if (!readable) return props.onClose();
+    if (!readable) return useWorkspace.getState().setMode("write"); // which says why nobody can write in it
     let isChanged = false;
     const { commands, destroy } = createStoryEditor(element, {
       nodeId,

@@ -1,20 +1,21 @@
 import { findRoot } from "@marlevo/core";
 import { show } from "@marlevo/kit/testing";
+import { insertPage } from "@marlevo/layout-engine";
 import { expect, test } from "vitest";
-import { userEvent } from "vitest/browser";
+import { cdp, page, userEvent } from "vitest/browser";
 import type { Novel } from "../../host/novel";
 import { openNovel } from "../../state/openNovel";
 import { ProjectContext } from "../../state/useProject";
 import { LayoutScreen } from "./LayoutScreen";
 
-const LONG =
-  "Los molinos desafortunadamente giraban despacio —dijo Sancho— y nadie los miraba desde el camino. ".repeat(9);
+const LONG = "Los molinos desafortunadamente giraban despacio y nadie los miraba desde el camino. ".repeat(9).trim();
 
-/** A novel on its pages, at a size at which they can be read. */
+/** A novel on its pages. */
 async function openPages(novel: Novel) {
   const opened = await openNovel(novel);
-  const { controller, getState } = opened;
-  await controller.layouts.bring(findRoot(getState().manifest?.binder ?? [], "manuscript").id);
+  const { controller, getState, idOf } = opened;
+  const layout = await controller.layouts.bring(findRoot(getState().manifest?.binder ?? [], "manuscript").id);
+  if (!layout) throw new Error("No hay maquetación.");
   show(
     <ProjectContext value={controller}>
       <div style={{ display: "flex", height: "100vh" }}>
@@ -22,24 +23,109 @@ async function openPages(novel: Novel) {
       </div>
     </ProjectContext>,
   );
-  await expect.poll(() => document.querySelector("[data-block]")).not.toBeNull();
-  return opened;
+  const blockOf = (scene: string, index: number) =>
+    document.querySelector<HTMLElement>(`[data-block="${idOf(scene)}#${index}"]`);
+  return {
+    ...opened,
+    layoutId: layout.id,
+    blockOf,
+    /** Before the first letter of a paragraph. */
+    async press(scene: string, index: number): Promise<void> {
+      await expect.poll(() => blockOf(scene, index)).not.toBeNull();
+      const place = caretTop();
+      await userEvent.click(blockOf(scene, index) as HTMLElement, { position: { x: 1, y: 4 } });
+      await expect.poll(caretTop).not.toBe(place);
+    },
+  };
+}
+
+interface Keyboard {
+  send(command: string, values: object): Promise<void>;
 }
 
 const caret = () => document.querySelector(".mlv-page-marks__caret:not([hidden])");
-const pagesText = () =>
-  [...document.querySelectorAll("[data-block]")].map((it) => it.textContent?.replaceAll("\u00AD", "")).join("|");
+const caretTop = () => caret()?.getBoundingClientRect().top;
+const plain = (block: HTMLElement | null) => block?.textContent?.replaceAll("\u00AD", "");
 
-test("what is typed on a page is in its scene", async () => {
-  const { savedTextOf, controller, idOf } = await openPages({
+test("what is typed on a page is in its scene, which then is the open one, also over the end of a scene", async () => {
+  const { controller, getState, savedTextOf, blockOf, press, idOf } = await openPages({
     "I/Uno": ["# Alba", LONG, "fin"],
-    "I/Dos": ["# Ocaso", "dos"],
+    "I/Dos": ["dos"],
   });
-  const block = document.querySelector(`[data-block="${idOf("Uno")}#2"]`) as HTMLElement;
-  await userEvent.click(block, { position: { x: 1, y: 4 } });
-  await expect.poll(caret).not.toBeNull();
+  await press("Uno", 2);
   await userEvent.keyboard("Por ");
-  await expect.poll(pagesText).toContain("Por fin");
+  await expect.poll(() => plain(blockOf("Uno", 2))).toBe("Por fin");
+  await userEvent.keyboard("{End}.{ArrowRight}");
+  await expect.poll(() => getState().editing?.nodeId).toBe(idOf("Dos"));
+  await userEvent.keyboard("Y ");
+  await expect.poll(() => plain(blockOf("Dos", 0))).toBe("Y dos");
   expect(await controller.settle()).toBe(true);
-  expect(await savedTextOf("Uno")).toContain("Por fin");
+  expect(await savedTextOf("Uno")).toBe(`Alba\n${LONG}\nPor fin.`);
+  expect(await savedTextOf("Dos")).toBe("Y dos");
+});
+
+test("an accent typed with a dead key falls on its letter, and shows before it", async () => {
+  const { blockOf, press } = await openPages({ "I/Uno": ["rbol"] });
+  await press("Uno", 0);
+  const keyboard = cdp() as unknown as Keyboard;
+  await keyboard.send("Input.imeSetComposition", { text: "´", selectionStart: 1, selectionEnd: 1 });
+  await expect.poll(() => plain(blockOf("Uno", 0))).toBe("´rbol");
+  await keyboard.send("Input.insertText", { text: "á" });
+  await expect.poll(() => plain(blockOf("Uno", 0))).toBe("árbol");
+});
+
+test("a text that can't be saved stays open, and Escape tries again", async () => {
+  const { outside, savedTextOf, blockOf, press } = await openPages({ "I/Uno": ["uno"] });
+  await press("Uno", 0);
+  const works = outside.failing("saveDocument");
+  await userEvent.keyboard("Ni ");
+  await userEvent.keyboard("{Escape}");
+  await userEvent.keyboard("ya ");
+  await expect.poll(() => plain(blockOf("Uno", 0))).toBe("Ni ya uno");
+  works();
+  await userEvent.keyboard("{Escape}");
+  await expect.poll(caret).toBeNull();
+  expect(await savedTextOf("Uno")).toBe("Ni ya uno");
+});
+
+test("«Cancelar» brings the text back as it was", async () => {
+  const { controller, savedTextOf, blockOf, press } = await openPages({ "I/Uno": ["uno", "dos"] });
+  await press("Uno", 0);
+  await userEvent.keyboard("Ni {Enter}");
+  await expect.poll(() => plain(blockOf("Uno", 1))).toBe("uno");
+  await controller.settle();
+  await page.getByRole("button", { name: "Cancelar" }).click();
+  await expect.poll(() => plain(blockOf("Uno", 1))).toBe("dos");
+  await controller.settle();
+  expect(await savedTextOf("Uno")).toBe("uno\ndos");
+});
+
+test("what another device wrote in the scene stays, and what was typed here stands beside it", async () => {
+  const { controller, getState, outside, idOf, savedTextOf, blockOf, press } = await openPages({ "I/Uno": ["uno"] });
+  await press("Uno", 0);
+  const other = outside.otherDevice();
+  const record = await other.loadDocument(idOf("Uno"));
+  const [block] = record.content.content;
+  await other.saveDocument({ ...record, content: { ...record.content, content: [block, block] as never } }, record.rev);
+  await userEvent.keyboard("Ni ");
+  await controller.settle();
+  expect(await savedTextOf("Uno")).toBe("uno\nuno");
+  const copy = getState().manifest?.binder.find(({ title }) => title.includes("conflicto"));
+  expect(await savedTextOf(copy?.title ?? "")).toBe("Ni uno");
+  await expect.poll(() => plain(blockOf("Uno", 1))).toBe("uno");
+});
+
+test("an empty page is written on without parting a word, and the text goes on behind it", async () => {
+  const { controller, savedTextOf, layoutId, blockOf } = await openPages({ "I/Uno": Array(9).fill(LONG) });
+  await expect.poll(() => blockOf("Uno", 8)).not.toBeNull();
+  await controller.layouts.update(layoutId, (bundle) => insertPage(bundle, 1));
+  await page.getByRole("button", { name: "Página vacía" }).click();
+  await expect.poll(caret).not.toBeNull();
+  await userEvent.keyboard("Solo");
+  await expect.poll(() => document.querySelector('[data-page="2"] [data-block]')?.textContent).toBe("Solo");
+  expect(document.querySelectorAll('[data-page="2"] [data-block]')).toHaveLength(1);
+  await controller.settle();
+  const text = await savedTextOf("Uno");
+  expect(text).toMatch(/\nSolo\n/);
+  expect(text.replace("Solo\n", "").replaceAll(/\s+/g, " ")).toBe(Array(9).fill(LONG).join(" "));
 });

@@ -33,8 +33,9 @@ export function createStoryText({ host, fail }: ControllerDeps, texts: SceneText
         await texts.saveScene(nodeId);
         const nodes = topLevelNodes((await loadScene(host, nodeId)).content, from, to);
         return nodes.length > 0 ? nodes : null;
-      } catch {
-        return null; // the layout then offers no text to edit
+      } catch (error) {
+        fail("notice.bookReadFailed", error);
+        return null;
       }
     },
     async saveSceneNodes(nodeId, from, to, nodes, loaded) {
