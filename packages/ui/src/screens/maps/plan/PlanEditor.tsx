@@ -28,6 +28,7 @@ export function PlanEditor({ board }: { readonly board: Board }) {
   const [newLabelId, setNewLabelId] = useState<string>();
   const [problem, setProblem] = useState("");
   const stage = useRef<HTMLDivElement>(null);
+  const floorTabs = useRef<HTMLDivElement>(null);
   const drawing = useRef<SVGSVGElement>(null);
   const shown = useMemo(() => change?.make(data) ?? data, [change, data]);
   const urls = useAssetUrls(data.plan.floors.flatMap(({ images }) => images.map(({ assetId }) => assetId)));
@@ -41,6 +42,10 @@ export function PlanEditor({ board }: { readonly board: Board }) {
   }
 
   useLayoutEffect(() => takeFreeKeyboard(stage.current), []);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another tab is the current one
+  useLayoutEffect(() => {
+    floorTabs.current?.querySelector("[aria-selected=true]")?.scrollIntoView({ block: "nearest", inline: "nearest" });
+  }, [floor.id]);
 
   const find = useCallback(
     (ref: PlanRef, floorId?: string) => {
@@ -100,7 +105,7 @@ export function PlanEditor({ board }: { readonly board: Board }) {
       }}
       lead={
         <>
-          <Tabs label={t("boards.plan.floors")} tabs={tabs} value={floor.id} onChange={chooseFloor} />
+          <Tabs ref={floorTabs} label={t("boards.plan.floors")} tabs={tabs} value={floor.id} onChange={chooseFloor} />
           <IconButton disabled={tabs.length === MAX_FLOORS} onClick={addAbove}>
             {t("boards.plan.addFloor")}
           </IconButton>
