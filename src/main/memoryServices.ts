@@ -1,6 +1,7 @@
 import { LocalFolderStore, MemoryFiles, MemorySearchIndex, memoryImportSource } from "@marlevo/core";
 import * as builders from "@marlevo/core/books";
 import { parseManuscriptFile } from "@marlevo/core/manuscripts";
+import { createAssistantService } from "./assistant/createAssistantService";
 import { createBackupManager } from "./backup/backupManager";
 import { createCopyReader } from "./backup/copyReader";
 import { openCloudSettings } from "./cloud/cloudSettings";
@@ -56,9 +57,18 @@ export function memoryServices({ now = () => new Date(), onRestored = (_ids: rea
     },
     spellWords: new ProjectSpellWords({ add: () => {}, remove: () => {} }),
     cloud: withoutCloud(files),
+    assistant: createAssistantService({
+      fs: files,
+      secrets: NO_KEYRING,
+      settingsFile: "/datos/assistant-settings.json",
+      logFile: "/datos/assistant-log.jsonl",
+      url: "http://sin.red",
+    }),
   };
   return { ...services, services, files, choices, revealed };
 }
+
+const NO_KEYRING = { available: async () => false, encrypt: refuse, decrypt: refuse };
 
 /** The real service on a computer that knows no cloud. */
 function withoutCloud(fs: MemoryFiles): DesktopCloudService {
@@ -67,7 +77,7 @@ function withoutCloud(fs: MemoryFiles): DesktopCloudService {
     settings: openCloudSettings(fs, "/datos/cloud-session.json"),
     deviceId: "escritorio",
     fs,
-    secrets: { available: async () => false, encrypt: refuse, decrypt: refuse },
+    secrets: NO_KEYRING,
     foreignFilesOf: (folder) => new LocalFolderStore(fs, folder).foreign,
   });
 }

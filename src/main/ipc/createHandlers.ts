@@ -18,7 +18,6 @@ import { cloudHandlers, miradelaHandlers } from "./cloudHandlers";
 import { exportHandlers } from "./exportHandlers";
 import type { Handlers } from "./handlers";
 import { importHandlers } from "./importHandlers";
-import { notReadyYet } from "./notReadyYet";
 import { pdfHandlers } from "./pdfHandlers";
 import { projectHandlers } from "./projectHandlers";
 import { recordHandlers } from "./recordHandlers";
@@ -37,11 +36,11 @@ export interface Services {
   readonly builders: BookBuilders;
   readonly press: Press;
   readonly spellWords: ProjectSpellWords;
-  readonly assistant?: AssistantService;
+  readonly assistant: AssistantService;
   readonly cloud: CloudService;
 }
 
-/** All that the page may ask. A new service brings its family's file and takes its name out of `notReadyYet`. */
+/** All that the page may ask. */
 export function createHandlers(services: Services): Handlers {
   const { projects, recents, assistant, cloud, spellWords } = services;
   const needs = { ...services, approved: createApprovedFolders(recents.read), saved: afterSaving(cloud) };
@@ -52,7 +51,7 @@ export function createHandlers(services: Services): Handlers {
     ...recordHandlers(needs),
     ...backupHandlers(services),
     ...spellHandlers(spellWords),
-    ...(assistant ? assistantHandlers(assistant) : notReadyYet("assistant")),
+    ...assistantHandlers(assistant),
     ...cloudHandlers(needs),
     ...miradelaHandlers(cloud),
     ...importHandlers(needs),

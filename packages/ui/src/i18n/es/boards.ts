@@ -9,7 +9,6 @@ export const boards = {
   open: "Abrir {{name}}",
   removeButton: "Quitar",
   remove: "Quitar {{name}}",
-  toCome: "Esta parte todavía no está lista.",
   zoomIn: "Acercar",
   zoomOut: "Alejar",
   zoomReset: "Restablecer el zoom",

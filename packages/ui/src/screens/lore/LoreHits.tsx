@@ -15,7 +15,6 @@ import { ImageGrid } from "../../components/images/ImageGrid";
 import { t } from "../../i18n/t";
 import { useController, useProject } from "../../state/useProject";
 import { useWorkspace } from "../../state/workspace";
-import { BOARD_EDITORS } from "./boards/boardEditors";
 import { ImageViewer } from "./images/ImageViewer";
 import type { LoreSearchProps } from "./LoreSearch";
 import type { FullTextAnswer } from "./useFullText";
@@ -48,7 +47,7 @@ export function LoreHits({ needle, answer, sections, onOpenBoard }: LoreHitsProp
   const openImage = images.find(({ id }) => id === openImageId);
   const onBoards = findOnBoards(boards, binder, needle).flatMap((hit) => {
     const section = sections.find(({ shows }) => shows.page === "boards" && shows.kind === hit.board.kind);
-    return section && BOARD_EDITORS[hit.board.kind] ? [{ ...hit, section }] : [];
+    return section ? [{ ...hit, section }] : [];
   });
   const isEmpty = [fichas, inText, words, images, onBoards].every(({ length }) => length === 0);
 

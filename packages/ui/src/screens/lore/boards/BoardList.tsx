@@ -6,7 +6,6 @@ import { useController } from "../../../state/useProject";
 import { MagicCreator } from "../../maps/creator/MagicCreator";
 import { MapThumb } from "../../maps/MapThumb";
 import { usePageKeyboard } from "../usePageKeyboard";
-import { BOARD_EDITORS } from "./boardEditors";
 import "./BoardsSection.css";
 import { NewBoard } from "./NewBoard";
 import { RecentMaps } from "./RecentMaps";
@@ -24,12 +23,11 @@ export function BoardList({ kind, boards, onOpen }: BoardListProps) {
   const [name, setName] = useState(""); // stays when the author thinks better of it
   const [isWishing, setIsWishing] = useState(false);
   const page = usePageKeyboard();
-  const isBuilt = BOARD_EDITORS[kind] !== undefined;
 
   return (
     <Screen ref={page} aria-label={t(`boards.title.${kind}`)} className="mlv-boards">
-      <ScreenHead title={t(`boards.title.${kind}`)} hint={isBuilt && t(`boards.hint.${kind}`)}>
-        {isBuilt && !isNaming && (
+      <ScreenHead title={t(`boards.title.${kind}`)} hint={t(`boards.hint.${kind}`)}>
+        {!isNaming && (
           <>
             {kind === "sketch" && <Button onClick={() => setIsWishing(true)}>{t("magic.title")}</Button>}
             <Button kind="primary" onClick={() => setIsNaming(true)}>
@@ -51,10 +49,8 @@ export function BoardList({ kind, boards, onOpen }: BoardListProps) {
           }}
         />
       )}
-      {kind === "sketch" && isBuilt && <RecentMaps maps={boards} onOpen={onOpen} />}
-      {(boards.length === 0 || !isBuilt) && (
-        <EmptyText>{t(isBuilt ? `boards.empty.${kind}` : "boards.toCome")}</EmptyText>
-      )}
+      {kind === "sketch" && <RecentMaps maps={boards} onOpen={onOpen} />}
+      {boards.length === 0 && <EmptyText>{t(`boards.empty.${kind}`)}</EmptyText>}
       <Grid of="entries">
         {boards.map((board) => (
           <li key={board.id} className={kind === "sketch" ? "mlv-boards__map" : undefined}>
@@ -67,24 +63,22 @@ export function BoardList({ kind, boards, onOpen }: BoardListProps) {
             <Entry
               title={board.name}
               actions={
-                isBuilt && (
-                  <>
-                    <Button
-                      kind="link"
-                      aria-label={t("boards.open", { name: board.name })}
-                      onClick={() => onOpen(board.id)}
-                    >
-                      {t("boards.openButton")}
-                    </Button>
-                    <Button
-                      kind="link"
-                      aria-label={t("boards.remove", { name: board.name })}
-                      onClick={() => void remove(board.id)}
-                    >
-                      {t("boards.removeButton")}
-                    </Button>
-                  </>
-                )
+                <>
+                  <Button
+                    kind="link"
+                    aria-label={t("boards.open", { name: board.name })}
+                    onClick={() => onOpen(board.id)}
+                  >
+                    {t("boards.openButton")}
+                  </Button>
+                  <Button
+                    kind="link"
+                    aria-label={t("boards.remove", { name: board.name })}
+                    onClick={() => void remove(board.id)}
+                  >
+                    {t("boards.removeButton")}
+                  </Button>
+                </>
               }
             >
               <p className="mlv-small">

@@ -21,7 +21,7 @@ export function BoardsSection({ kind, foundId = null }: BoardsSectionProps) {
   const boards = boardsOfKind(all, kind);
   const [openId, setOpenId] = useOpenBoard(kind, foundId);
   const Editor = BOARD_EDITORS[kind];
-  const open = Editor && boards.find(({ id }) => id === openId);
+  const open = boards.find(({ id }) => id === openId);
   const mapId = kind === "sketch" ? open?.id : undefined;
   useEffect(() => {
     if (mapId && projectId) rememberMap(projectId, mapId);

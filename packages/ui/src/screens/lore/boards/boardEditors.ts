@@ -11,8 +11,7 @@ export interface OpenEditorProps {
   readonly onOpenBoard: (id: string) => void;
 }
 
-/** A kind joins here when its editor is built; until then its list says what it will be for, and none can be made. */
-export const BOARD_EDITORS: Partial<Record<BoardKind, ComponentType<OpenEditorProps>>> = {
+export const BOARD_EDITORS: Readonly<Record<BoardKind, ComponentType<OpenEditorProps>>> = {
   map: PinnedMapEditor,
   sketch: DrawnMapEditor,
   tree: GraphEditor,

@@ -1,12 +1,11 @@
 import { Frame } from "@marlevo/kit";
 import { show } from "@marlevo/kit/testing";
-import { beforeEach, expect, onTestFinished, test } from "vitest";
+import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { openNovel } from "../../../state/openNovel";
 import { ProjectContext } from "../../../state/useProject";
 import { createInitialWorkspace, useWorkspace } from "../../../state/workspace";
 import { LoreScreen } from "../LoreScreen";
-import { BOARD_EDITORS } from "./boardEditors";
 
 beforeEach(() => {
   localStorage.clear();
@@ -69,17 +68,14 @@ test("a name leads to the boards on which it stands, but not into a hidden secti
 });
 
 test("a drawn map stays open while the author is elsewhere, and is among the recent ones", async () => {
-  const { sketch } = BOARD_EDITORS;
-  onTestFinished(() => void Object.assign(BOARD_EDITORS, { sketch }));
-  BOARD_EDITORS.sketch = () => <p>Aquí se dibuja</p>;
   const { controller } = await openBoards("sketches");
   for (const name of ["Norte", "Sur"]) await controller.boards.create("sketch", name);
   await button("Abrir Norte").click();
-  await expect.element(page.getByText("Aquí se dibuja")).toBeVisible();
+  await expect.element(button("← Volver a la lista")).toBeVisible();
   await button("Menú del Lore").click();
   await button("Lugares").click();
   await button("Mapas dibujados").click();
-  await expect.element(page.getByText("Aquí se dibuja")).toBeVisible();
+  await expect.element(button("← Volver a la lista")).toBeVisible();
   await button("← Volver a la lista").click();
   await button("Abrir Sur").click();
   await button("← Volver a la lista").click();
