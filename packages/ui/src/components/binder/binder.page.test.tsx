@@ -7,6 +7,7 @@ import { openWriting } from "../../editor/openWriting";
 import type { Novel } from "../../host/novel";
 import { openNovel } from "../../state/openNovel";
 import { ProjectContext } from "../../state/useProject";
+import { requestWriteFocus } from "../../state/writeFocus";
 import { Binder } from "./Binder";
 
 const NOVEL: Novel = { "I/a": ["Uno."], "I/b": ["Dos."], "II/c": ["Tres."], "Notas/n": ["Nota."] };
@@ -151,6 +152,7 @@ test.each(["at once", "late"])(
     const named = Promise.withResolvers<void>();
     if (when === "at once") named.resolve();
     vi.spyOn(host, "loadDocument").mockImplementation((id) => named.promise.then(() => loadDocument(id)));
+    requestWriteFocus(); // by a scene whose text never showed
     await page.getByRole("button", { name: "+ Nueva escena" }).click();
     await expect.element(page.getByRole("treeitem").getByRole("textbox")).toHaveFocus();
     await userEvent.keyboard("El faro{Enter}");

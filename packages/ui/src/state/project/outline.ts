@@ -16,6 +16,7 @@ import {
 } from "@marlevo/core";
 import type { ProjectController } from "../projectController";
 import type { ProjectState } from "../projectState";
+import { takeWriteFocus } from "../writeFocus";
 import type { ControllerDeps } from "./controllerDeps";
 import { isNamed } from "./failure";
 import type { ManifestSaves } from "./manifestSaves";
@@ -33,8 +34,14 @@ export function createOutline(deps: ControllerDeps, manifest: ManifestSaves, sel
     if (!get().expanded.has(id)) set({ expanded: new Set([...get().expanded, id]) });
   }
 
+  function startRename(renamingId: string | null): void {
+    if (renamingId) takeWriteFocus(); // a scene still on its way must not take the keyboard from the name
+    set({ renamingId });
+  }
+
   return {
     expand,
+    startRename,
     toggle(id) {
       const open = new Set(get().expanded);
       if (!open.delete(id)) open.add(id);
@@ -49,10 +56,9 @@ export function createOutline(deps: ControllerDeps, manifest: ManifestSaves, sel
       });
       if (!isMade || !node) return;
       for (const folder of ancestorsOf(get().manifest?.binder ?? [], node)) expand(folder.id); // or its name could not be typed
-      set({ renamingId: node.id });
+      startRename(node.id);
       if (kind === "text") void selection.operations.select(node.id);
     },
-    startRename: (renamingId) => set({ renamingId }),
     rename(id, title) {
       set({ renamingId: null });
       changeByRules(deps, manifest, (binder) => renameNode(binder, id, title));
