@@ -1,9 +1,11 @@
 import "@marlevo/kit/styles.css";
 import { useEffect, useLayoutEffect, useState } from "react";
+import { CloudDialog } from "./components/cloud/CloudDialog";
 import type { ProjectHost } from "./host/projectHost";
 import { ProjectScreens } from "./screens/frame/ProjectScreens";
 import { HomeScreen } from "./screens/home/HomeScreen";
 import { LastCopyDialog } from "./screens/LastCopyDialog";
+import { attachCloudHost } from "./state/cloud";
 import { createProjectController } from "./state/createProjectController";
 import { readStored } from "./state/localStore";
 import { LAST_PROJECT } from "./state/project/opening";
@@ -21,6 +23,7 @@ export interface AppProps {
 export function App({ host, autoOpenLast = false }: AppProps) {
   const [controller] = useState(() => createProjectController(host));
   const isStarting = useInit(controller, autoOpenLast);
+  useEffect(() => attachCloudHost(host), [host]);
   return (
     <ProjectContext value={controller}>
       <Screens isStarting={isStarting} />
@@ -35,6 +38,7 @@ function Screens({ isStarting }: { readonly isStarting: boolean }) {
   return (
     <>
       {screen === "project" ? <ProjectScreens key={projectId} /> : !isStarting && <HomeScreen />}
+      <CloudDialog />
       <LastCopyDialog />
     </>
   );

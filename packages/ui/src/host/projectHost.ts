@@ -11,8 +11,6 @@ import type {
   BackupState,
   Board,
   Bookmark,
-  ChapterAccess,
-  CloudProjectSummary,
   CloudStatus,
   CompileOptions,
   CompileResult,
@@ -29,8 +27,6 @@ import type {
   ImportScan,
   LayoutRecord,
   LoadedImage,
-  MiradelaPublishInput,
-  MiradelaWorkState,
   Note,
   PdfExportResult,
   PdfJob,
@@ -43,17 +39,15 @@ import type {
   ReplaceResult,
   SearchResult,
   SnapshotRef,
-  SyncConflict,
-  SyncConflictChoice,
-  SyncResult,
   WritingPlace,
 } from "@marlevo/core";
+import type { CloudHost } from "./cloudHost";
 
 /**
- * The interface's only view of the world outside its window.
+ * The interface's only view of the world outside its window. A host may have no cloud; screens then show nothing of it.
  * A failure carries the back end's message for the author and, for the four that callers tell apart, its name.
  */
-export interface ProjectHost {
+export interface ProjectHost extends Partial<CloudHost> {
   recentProjects(): Promise<readonly RecentProject[]>;
   removeRecentProject(path: string): Promise<readonly RecentProject[]>;
   createProject(title: string): Promise<ProjectSession | null>;
@@ -137,39 +131,6 @@ export interface ProjectHost {
    */
   onRestored?(listener: (ids: readonly string[]) => void): () => void;
 
-  // A host may have no cloud; screens then show nothing of it.
-  cloudStatus?(): Promise<CloudStatus>;
-  cloudSignInEmail?(email: string, password: string): Promise<CloudStatus>;
-  cloudSignUpEmail?(email: string, password: string, displayName: string): Promise<CloudStatus>;
-  cloudSignOut?(): Promise<CloudStatus>;
-  cloudSendPasswordReset?(email: string): Promise<void>;
-  cloudResendVerification?(): Promise<void>;
-  cloudRefreshAccount?(): Promise<CloudStatus>;
-  cloudListProjects?(): Promise<readonly CloudProjectSummary[]>;
-  cloudSetProjectEnabled?(enabled: boolean): Promise<CloudStatus>;
-  cloudSyncNow?(): Promise<SyncResult | null>;
-  /** Only downloads it; `openRecent` then opens its folder. */
-  cloudPullProject?(projectId: string, title: string): Promise<{ readonly path: string } | null>;
-  cloudListConflicts?(): Promise<readonly SyncConflict[]>;
-  cloudResolveConflict?(
-    conflictId: string,
-    choice: SyncConflictChoice,
-  ): Promise<{ readonly resolvedPath: string; readonly createdCopyNodeId?: string }>;
-  miradelaLoadState?(workId: string): Promise<MiradelaWorkState | null>;
-  miradelaPublish?(input: MiradelaPublishInput): Promise<MiradelaWorkState>;
-  miradelaInviteReader?(
-    workId: string,
-    email: string,
-    name: string,
-    allowedChapters: ChapterAccess,
-  ): Promise<MiradelaWorkState>;
-  miradelaUpdateReader?(
-    workId: string,
-    readerKey: string,
-    source: "invite" | "application",
-    status: "active" | "revoked",
-    allowedChapters: ChapterAccess,
-  ): Promise<MiradelaWorkState>;
   cloudSignInGoogle?(): Promise<CloudStatus>;
   onCloudStatusChange?(listener: (status: CloudStatus) => void): () => void;
 }

@@ -4,7 +4,9 @@ import { assistant } from "./es/assistant";
 import { binder } from "./es/binder";
 import { boards } from "./es/boards";
 import { bookmarks } from "./es/bookmarks";
+import { cloud } from "./es/cloud";
 import { compile } from "./es/compile";
+import { conflicts } from "./es/conflicts";
 import { cork } from "./es/cork";
 import { creative } from "./es/creative";
 import { exportScenes } from "./es/exportScenes";
@@ -27,6 +29,7 @@ import { lore } from "./es/lore";
 import { magic } from "./es/magic";
 import { manuscript } from "./es/manuscript";
 import { maps } from "./es/maps";
+import { miradela } from "./es/miradela";
 import { modes } from "./es/modes";
 import { names } from "./es/names";
 import { nav } from "./es/nav";
@@ -104,5 +107,8 @@ export const es = {
   status,
   inspector,
   search,
+  cloud,
+  conflicts,
+  miradela,
   import: importTexts,
 };

@@ -6,8 +6,8 @@ import "./DiffView.css";
 export interface DiffViewProps {
   /** null while the two texts are being compared. */
   readonly diff: Answer<ContentDiff> | null;
-  /** Whose words say what the marks mean: of an older text beside today's, or of one that may come back. */
-  readonly words?: "versions" | "recover";
+  /** Whose words say what the marks mean: of an older text beside today's, of one that may come back, or of two devices. */
+  readonly words?: "versions" | "recover" | "conflicts";
 }
 
 /** What differs between two texts, as prose. Paragraphs that are the same shrink to a line. */
@@ -15,7 +15,8 @@ export function DiffView({ diff, words = "versions" }: DiffViewProps) {
   if (!diff) return <Outcome>{t("versions.comparing")}</Outcome>;
   if ("failure" in diff) return <p role="alert">{t("versions.compareFailed")}</p>;
   const { blocks, changedBlocks, addedWords, removedWords } = diff.value;
-  if (changedBlocks === 0) return <Outcome>{t("versions.same")}</Outcome>;
+  const marks = words === "conflicts" ? words : "versions";
+  if (changedBlocks === 0) return <Outcome>{t(`${marks}.same`)}</Outcome>;
   return (
     <div className="mlv-diff">
       <Outcome>
@@ -28,7 +29,7 @@ export function DiffView({ diff, words = "versions" }: DiffViewProps) {
       <p className="mlv-small">{t(`${words}.legend`)}</p>
       {itemsOf(blocks).map((item, place) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: two paragraphs may read the same, and none ever moves
-        <Item key={place} item={item} />
+        <Item key={place} item={item} marks={marks} />
       ))}
     </div>
   );
@@ -54,12 +55,17 @@ function itemsOf(blocks: readonly DiffBlock[]): readonly (DiffBlock | number)[] 
   return items;
 }
 
-function Item({ item }: { readonly item: DiffBlock | number }) {
+interface ItemProps {
+  readonly item: DiffBlock | number;
+  readonly marks: "versions" | "conflicts";
+}
+
+function Item({ item, marks }: ItemProps) {
   if (typeof item === "number") return <p className="mlv-small">{t("versions.unchanged", { count: item })}</p>;
   return (
     <p className="mlv-snippet mlv-diff__text">
-      {item.kind === "added" && <span className="mlv-diff__mark">{t("versions.addedMark")} </span>}
-      {item.kind === "removed" && <span className="mlv-diff__mark">{t("versions.removedMark")} </span>}
+      {item.kind === "added" && <span className="mlv-diff__mark">{t(`${marks}.addedMark`)} </span>}
+      {item.kind === "removed" && <span className="mlv-diff__mark">{t(`${marks}.removedMark`)} </span>}
       {phrasesOf(item.parts).map(({ kind, text }, place) => {
         const Mark = MARKS[kind];
         // biome-ignore lint/suspicious/noArrayIndexKey: as above

@@ -11,6 +11,7 @@ import {
   ToolRule,
   WordIcon,
 } from "@marlevo/kit";
+import { CloudButtons } from "../../components/cloud/CloudButtons";
 import { t } from "../../i18n/t";
 import { canGoBack, canGoForward, goToPlace, useNavigation, useNavigator } from "../../state/navigation";
 import { useShortcuts } from "../../state/shortcuts";
@@ -42,7 +43,7 @@ export function Header({ breadcrumb }: { readonly breadcrumb: readonly string[] 
             hint={t("shortcuts.hint")}
             onClick={() => useShortcuts.getState().setHelpOpen(true)}
           />
-          {/* Room for the showcase and the cloud. */}
+          <CloudButtons />
           <SecurityButton />
           <SaveStatus />
           <ProjectsButton />

@@ -1,8 +1,11 @@
 import { Frame, IconButton, ShrinkIcon } from "@marlevo/kit";
 import { type ComponentType, useEffect } from "react";
+import { CloudNoticeBanner } from "../../components/cloud/CloudNoticeBanner";
+import { SyncConflictDialog } from "../../components/cloud/SyncConflictDialog";
 import { CompileDialog } from "../../components/export/CompileDialog";
 import { ExportDialog } from "../../components/export/ExportDialog";
 import { ImportDialog } from "../../components/import/ImportDialog";
+import { MiradelaDialog } from "../../components/miradela/MiradelaDialog";
 import { PomodoroAlert } from "../../components/pomodoro/PomodoroAlert";
 import { PomodoroClock } from "../../components/pomodoro/PomodoroClock";
 import { ReplaceDialog } from "../../components/replace/ReplaceDialog";
@@ -55,6 +58,7 @@ export function ProjectScreens() {
       <Frame inert={isImporting}>
         {immersive ? <ExitImmersive /> : <Header breadcrumb={breadcrumb} />}
         <NoticeBar />
+        <CloudNoticeBanner />
         <Screen />
       </Frame>
       {/* Of two that show at once, the later one lies above. */}
@@ -65,6 +69,8 @@ export function ProjectScreens() {
       <CompileDialog />
       <ExportDialog />
       <SecurityDialog />
+      <SyncConflictDialog />
+      <MiradelaDialog />
       <QuickIdeaDialog />
       <MapSwitcher />
       <ShortcutsBridge />

@@ -1,4 +1,5 @@
 import { Frame, MarginPage, MarginSection, Screen } from "@marlevo/kit";
+import { AccountButton } from "../../components/cloud/CloudButtons";
 import { t } from "../../i18n/t";
 import { NoticeBar } from "../frame/NoticeBar";
 import { ThemeSelect } from "../frame/ThemeSelect";
@@ -17,6 +18,7 @@ export function HomeScreen() {
         <NoticeBar />
         <Screen className="mlv-home">
           <div className="mlv-home__corner">
+            <AccountButton />
             <ThemeSelect />
           </div>
           <MarginPage {...keptFocus}>

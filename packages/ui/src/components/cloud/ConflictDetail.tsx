@@ -1,0 +1,163 @@
+import {
+  type ContentDiff,
+  type DiffBlock,
+  type DocumentRecord,
+  diffContent,
+  isSoundRecord,
+  type SceneContent,
+  type SyncConflict,
+  wordsOfContent,
+} from "@marlevo/core";
+import { Tabs } from "@marlevo/kit";
+import { useMemo } from "react";
+import { wordsLabel } from "../../i18n/countTexts";
+import { formatWhen } from "../../i18n/formatWhen";
+import { t } from "../../i18n/t";
+import { DiffView } from "../versions/DiffView";
+
+export type ConflictView = "diff" | "side-by-side";
+
+export interface ConflictDetailProps {
+  readonly conflict: SyncConflict;
+  readonly view: ConflictView;
+  readonly onView: (view: ConflictView) => void;
+}
+
+/** Both texts of one conflict, for the author to compare. */
+export function ConflictDetail({ conflict, view, onView }: ConflictDetailProps) {
+  const { kind, localPayload, cloudPayload } = conflict;
+  const texts = useMemo(() => {
+    const [local, cloud] = [contentIn(kind, localPayload), contentIn(kind, cloudPayload)];
+    return local && cloud && { local, cloud, diff: diffContent(local, cloud) };
+  }, [kind, localPayload, cloudPayload]);
+
+  if (!texts) {
+    return (
+      <div className="mlv-conflict">
+        <Sides conflict={conflict} />
+        <div className="mlv-conflict__text">
+          <p>
+            {t("conflicts.file")} <code>{conflict.relPath}</code> ({t(`conflicts.kind.${kind}`)}).
+          </p>
+          <p className="mlv-muted">
+            {t("conflicts.noComparison", { local: conflict.localRev, cloud: conflict.cloudRev })}
+          </p>
+        </div>
+      </div>
+    );
+  }
+  return (
+    <div className="mlv-conflict">
+      <Tabs
+        label={t("conflicts.views")}
+        tabs={[
+          { value: "diff", text: t("conflicts.diff") },
+          { value: "side-by-side", text: t("conflicts.sideBySide") },
+        ]}
+        value={view}
+        onChange={onView}
+      >
+        <Sides conflict={conflict} localWords={wordsOfContent(texts.local)} cloudWords={wordsOfContent(texts.cloud)} />
+        {view === "diff" ? (
+          <div className="mlv-conflict__text">
+            <DiffView diff={{ value: texts.diff }} words="conflicts" />
+          </div>
+        ) : (
+          <SideBySide diff={texts.diff} />
+        )}
+      </Tabs>
+    </div>
+  );
+}
+
+function contentIn(kind: SyncConflict["kind"], payload: string): SceneContent | null {
+  return kind === "doc" && isSoundRecord(kind, payload) ? (JSON.parse(payload) as DocumentRecord).content : null;
+}
+
+interface SidesProps {
+  readonly conflict: SyncConflict;
+  readonly localWords?: number;
+  readonly cloudWords?: number;
+}
+
+function Sides({ conflict, localWords, cloudWords }: SidesProps) {
+  const { localRev, localUpdatedAt, cloudRev, cloudUpdatedAt, cloudDeviceId } = conflict;
+  const device = MADE_UP.test(cloudDeviceId) ? "" : cloudDeviceId;
+  return (
+    <div className="mlv-conflict__sides">
+      <Side title={t("conflicts.local")} rev={localRev} time={localUpdatedAt} words={localWords} />
+      <Side
+        title={device ? t("conflicts.cloudFrom", { device }) : t("conflicts.cloud")}
+        rev={cloudRev}
+        time={cloudUpdatedAt}
+        words={cloudWords}
+      />
+    </div>
+  );
+}
+
+/** A device without a name of its own is known by such a number, which tells the author nothing. */
+const MADE_UP = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i;
+
+interface SideProps {
+  readonly title: string;
+  readonly rev: number;
+  readonly time: string;
+  readonly words: number | undefined;
+}
+
+function Side({ title, rev, time, words }: SideProps) {
+  const facts = t("conflicts.facts", { rev, when: formatWhen(time) });
+  return (
+    <div>
+      <h3 className="mlv-heading">{title}</h3>
+      <p className="mlv-small">{words === undefined ? facts : `${facts} · ${wordsLabel(words)}`}</p>
+    </div>
+  );
+}
+
+/** Each text is read from top to bottom, and paragraphs that belong together begin at the same height. */
+function SideBySide({ diff }: { readonly diff: ContentDiff }) {
+  const rows = rowsOf(diff.blocks);
+  const column = { gridRow: `span ${rows.length + 1}` };
+  return (
+    <div className="mlv-conflict__columns">
+      <section style={column}>
+        <h4 className="mlv-small">{t("conflicts.localColumn")}</h4>
+        {rows.map(({ local }, place) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: two paragraphs may read the same, and none ever moves
+          <p key={place}>{local}</p>
+        ))}
+      </section>
+      <section style={column}>
+        <h4 className="mlv-small">{t("conflicts.cloudColumn")}</h4>
+        {rows.map(({ cloud }, place) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: as above
+          <p key={place}>{cloud}</p>
+        ))}
+      </section>
+    </div>
+  );
+}
+
+interface Row {
+  readonly local: string;
+  readonly cloud: string;
+}
+
+/** A paragraph that was written anew stands beside the one that it replaces. */
+function rowsOf(blocks: readonly DiffBlock[]): readonly Row[] {
+  const rows: Row[] = [];
+  for (const [place, block] of blocks.entries()) {
+    const last = rows.at(-1);
+    const cloud = textWithout(block, "removed");
+    if (block.kind === "added" && blocks[place - 1]?.kind === "removed" && last)
+      rows[rows.length - 1] = { ...last, cloud };
+    else rows.push({ local: textWithout(block, "added"), cloud });
+  }
+  return rows;
+}
+
+function textWithout({ parts }: DiffBlock, kind: "added" | "removed"): string {
+  return parts.map((part) => (part.kind === kind ? "" : part.text)).join("");
+}

@@ -1,0 +1,57 @@
+import type { CloudProjectSummary } from "@marlevo/core";
+import { Button, DialogBlock } from "@marlevo/kit";
+import { t } from "../../i18n/t";
+import { useAnswer } from "../../state/useAnswer";
+import { useController } from "../../state/useProject";
+import type { AccountProps } from "./AccountView";
+import { done } from "./useOperation";
+
+/** The books of the account, to go on with on this computer. */
+export function StoredProjects(props: AccountProps & { readonly onOpened: () => void }) {
+  const { cloud, account, operation, onOpened } = props;
+  const { openRecent } = useController();
+  const lastSync = Date.parse(account.sync.lastSyncedAt ?? "") || 0; // it may have brought a book up
+  const projects = useAnswer(account.uid ?? "", cloud.cloudListProjects, lastSync);
+  if (!projects) return null;
+  if ("failure" in projects) {
+    return (
+      <DialogBlock title={t("cloud.stored")}>
+        <p role="alert">{t("cloud.storedFailed", { message: projects.failure })}</p>
+      </DialogBlock>
+    );
+  }
+  const living = projects.value.filter(({ deletedAt }) => deletedAt === null);
+  if (living.length === 0) return null;
+
+  async function open({ projectId, title }: CloudProjectSummary) {
+    operation.tell(done(t("cloud.pulling", { title })));
+    const pulled = await cloud.cloudPullProject(projectId, title);
+    if (pulled) {
+      await openRecent(pulled.path);
+      onOpened();
+    }
+    return null;
+  }
+
+  return (
+    <DialogBlock title={t("cloud.stored")}>
+      <ul className="mlv-stored">
+        {living.map((project) => (
+          <li key={project.projectId}>
+            <span className="mlv-own mlv-cut" title={project.title}>
+              {project.title}
+            </span>
+            <Button
+              kind="link"
+              aria-label={t("cloud.pullNamed", { title: project.title })}
+              disabled={operation.isBusy}
+              onClick={() => void operation.run(() => open(project), t("cloud.pullFailed"))}
+            >
+              {t("cloud.pull")}
+            </Button>
+          </li>
+        ))}
+      </ul>
+    </DialogBlock>
+  );
+}

@@ -1,0 +1,46 @@
+import type {
+  ChapterAccess,
+  CloudProjectSummary,
+  CloudStatus,
+  MiradelaPublishInput,
+  MiradelaWorkState,
+  SyncConflict,
+  SyncConflictChoice,
+  SyncResult,
+} from "@marlevo/core";
+
+/** The author's account, the sync of the open project and the reading showcase. */
+export interface CloudHost {
+  cloudStatus(): Promise<CloudStatus>;
+  cloudSignInEmail(email: string, password: string): Promise<CloudStatus>;
+  cloudSignUpEmail(email: string, password: string, displayName: string): Promise<CloudStatus>;
+  cloudSignOut(): Promise<CloudStatus>;
+  cloudSendPasswordReset(email: string): Promise<void>;
+  cloudResendVerification(): Promise<void>;
+  cloudRefreshAccount(): Promise<CloudStatus>;
+  cloudListProjects(): Promise<readonly CloudProjectSummary[]>;
+  cloudSetProjectEnabled(enabled: boolean): Promise<CloudStatus>;
+  cloudSyncNow(): Promise<SyncResult | null>;
+  /** Only downloads it; `openRecent` then opens its folder. */
+  cloudPullProject(projectId: string, title: string): Promise<{ readonly path: string } | null>;
+  cloudListConflicts(): Promise<readonly SyncConflict[]>;
+  cloudResolveConflict(
+    conflictId: string,
+    choice: SyncConflictChoice,
+  ): Promise<{ readonly resolvedPath: string; readonly createdCopyNodeId?: string }>;
+  miradelaLoadState(workId: string): Promise<MiradelaWorkState | null>;
+  miradelaPublish(input: MiradelaPublishInput): Promise<MiradelaWorkState>;
+  miradelaInviteReader(
+    workId: string,
+    email: string,
+    name: string,
+    allowedChapters: ChapterAccess,
+  ): Promise<MiradelaWorkState>;
+  miradelaUpdateReader(
+    workId: string,
+    readerKey: string,
+    source: "invite" | "application",
+    status: "active" | "revoked",
+    allowedChapters: ChapterAccess,
+  ): Promise<MiradelaWorkState>;
+}
