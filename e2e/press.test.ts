@@ -15,7 +15,7 @@ story("a novelist takes a book to the press that was never laid out", async ({ a
   author.willChoose(pdf);
   await author.clicks("Exportar…");
   // The printer is a program of its own.
-  await author.page.getByText(`Listo: 1 páginas en ${pdf}`).waitFor({ timeout: 40_000 });
+  await author.page.getByText(`Listo: 1 página en ${pdf}`).waitFor({ timeout: 40_000 });
   expect(existsSync(pdf)).toBe(true);
 });
 

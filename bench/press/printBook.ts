@@ -40,7 +40,7 @@ const press: PressPage = {
   },
   async print(options) {
     const range = pdfRange("book", { count: book.bundle.pages.length, active: 0, titlePages: [] });
-    const result = await controller.security.exportPdf(bookPdfJob(book, range, options));
+    const result = await controller.security.exportPdf(await bookPdfJob(book, range, options));
     if (!result) throw new Error(JSON.stringify(getState().notice));
     return result;
   },

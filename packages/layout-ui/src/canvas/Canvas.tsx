@@ -40,14 +40,7 @@ export function Canvas({ ground, turning, pageSize, zoom, onStepZoom, hand, rend
       ) : single ? (
         <div className="mlv-canvas__alone">{single}</div>
       ) : (
-        <SpreadList
-          spreads={spreads}
-          canvas={ground}
-          pagePx={pagePx}
-          page={page}
-          sought={sought}
-          renderPage={renderPage}
-        />
+        <SpreadList spreads={spreads} pagePx={pagePx} page={page} sought={sought} renderPage={renderPage} />
       )}
     </div>
   );

@@ -1,12 +1,11 @@
 import type { Spread } from "@marlevo/layout-engine";
-import { type ReactNode, type RefObject, useLayoutEffect } from "react";
+import { type ReactNode, useLayoutEffect, useRef } from "react";
 import { useRowsInSight } from "../pages/useRowsInSight";
 import { useLabels } from "../workspace/labels";
 import { spreadIndexOfPage } from "./zoom";
 
 interface SpreadListProps {
   readonly spreads: readonly Spread[];
-  readonly canvas: RefObject<HTMLElement | null>;
   readonly pagePx: { readonly width: number; readonly height: number };
   /** The page that stays in the middle when the pages change their size. */
   readonly page: number;
@@ -17,11 +16,13 @@ interface SpreadListProps {
 const GAP_PX = 24;
 
 /** All spreads below each other. Only those in sight exist, and two beyond each end. */
-export function SpreadList({ spreads, canvas, pagePx, page, sought, renderPage }: SpreadListProps) {
+export function SpreadList({ spreads, pagePx, page, sought, renderPage }: SpreadListProps) {
+  const canvas = useRef<HTMLElement>(null);
   const rowPx = pagePx.height + GAP_PX;
   const [first, last] = useRowsInSight(canvas, rowPx, spreads.length);
   const row = spreadIndexOfPage(spreads, page);
   const isThere = spreads[row]?.includes(page);
+  const isFacing = spreads.length > 1 && spreads[0]?.[0] === null;
 
   // Before anything is painted, or other pages would flash by.
   // biome-ignore lint/correctness/useExhaustiveDependencies: pressing a page makes it the active one and must not move it
@@ -30,16 +31,21 @@ export function SpreadList({ spreads, canvas, pagePx, page, sought, renderPage }
     if (!current || !isThere) return;
     current.scrollTop = GAP_PX + row * rowPx - (current.clientHeight - pagePx.height) / 2;
     current.scrollLeft = (current.scrollWidth - current.clientWidth) / 2;
-  }, [sought, rowPx, isThere]);
+  }, [sought, rowPx, isFacing, isThere]);
 
   return (
-    <div className="mlv-spreads" style={{ height: GAP_PX + spreads.length * rowPx, minWidth: 2 * pagePx.width }}>
+    <div
+      // The canvas around the list gets its own ref too late for a list that comes with it.
+      ref={(list) => {
+        canvas.current = list?.parentElement ?? null;
+      }}
+      className="mlv-spreads"
+      style={{ height: GAP_PX + spreads.length * rowPx, minWidth: 2 * pagePx.width }}
+    >
       {spreads.slice(first, last).map((spread, index) => (
         <SpreadRow key={spread.join()} spread={spread} topPx={GAP_PX + (first + index) * rowPx}>
           {spread.map((it) =>
-            it === null
-              ? spreads.length > 1 && spreads[0]?.[0] === null && <div key="none" style={{ width: pagePx.width }} />
-              : renderPage(it),
+            it === null ? isFacing && <div key="none" style={{ width: pagePx.width }} /> : renderPage(it),
           )}
         </SpreadRow>
       ))}

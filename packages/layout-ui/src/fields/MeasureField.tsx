@@ -1,4 +1,4 @@
-import { leaveOnEnter, TextInput } from "@marlevo/kit";
+import { TextInput } from "@marlevo/kit";
 import "./MeasureField.css";
 import { useMeasure } from "./useMeasure";
 
@@ -19,7 +19,6 @@ export function MeasureField({ label, mm, onChange }: MeasureFieldProps) {
         className="mlv-mm__input"
         aria-label={label}
         onFocus={({ target }) => target.select()}
-        onKeyDown={leaveOnEnter}
       />
     </label>
   );

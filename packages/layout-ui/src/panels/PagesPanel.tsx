@@ -96,6 +96,7 @@ function MasterRow({ name, isActive, onApply, onEdit, children }: MasterRowProps
   );
 }
 
+const EDGE_PX = 16;
 const NUMBER_PX = 16;
 const GAP_PX = 24;
 
@@ -104,10 +105,14 @@ function Thumbs(props: PagesPanelProps) {
   const { count, facing, active, pageSize } = props;
   const list = useRef<HTMLDivElement>(null);
   const spreads = spreadsOf(count, facing);
-  const perRow = facing ? 2 : 4;
+  const [perRow, columnPx] = facing ? [2, 2 * THUMB_PX + 32] : [4, THUMB_PX + 10];
   const rowPx = Math.ceil((THUMB_PX * pageSize.height) / pageSize.width) + NUMBER_PX + GAP_PX;
   const rowCount = Math.ceil(spreads.length / perRow);
   const [first, last] = useRowsInSight(list, rowPx, rowCount);
+  const placeOf = (index: number) => ({
+    top: Math.floor(index / perRow) * rowPx,
+    left: EDGE_PX + (index % perRow) * columnPx,
+  });
   const activeRow = Math.floor(spreads.findIndex((spread) => spread.includes(active)) / perRow);
 
   useLayoutEffect(() => {
@@ -121,20 +126,15 @@ function Thumbs(props: PagesPanelProps) {
 
   return (
     <div ref={list} className="mlv-thumbs">
-      <ul style={{ height: rowCount * rowPx }} data-facing={facing || undefined}>
+      <ul style={{ height: rowCount * rowPx }}>
         {spreads.slice(first * perRow, last * perRow).map((spread, index) => (
-          <li key={spread.join()} style={placeOf(first * perRow + index, perRow, rowPx)}>
+          <li key={spread.join()} style={placeOf(first * perRow + index)}>
             <ThumbSpread {...props} spread={spread} />
           </li>
         ))}
       </ul>
     </div>
   );
-}
-
-function placeOf(index: number, perRow: number, rowPx: number) {
-  const column = index % perRow;
-  return { top: Math.floor(index / perRow) * rowPx, left: `${(column * 100) / perRow}%` };
 }
 
 function ThumbSpread({ spread, ...props }: PagesPanelProps & { readonly spread: Spread }) {

@@ -1,7 +1,17 @@
 import type { CharacterStyle, ParagraphStyle } from "@marlevo/core";
 import { Button, Checkbox, closeOnEscape, rememberFocus, startDrag, Tabs } from "@marlevo/kit";
 import { resolveCharacterStyle, resolveStyle } from "@marlevo/layout-engine";
-import { type PointerEvent, useEffect, useEffectEvent, useId, useMemo, useRef, useState } from "react";
+import {
+  type KeyboardEvent,
+  type PointerEvent,
+  type RefObject,
+  useEffect,
+  useEffectEvent,
+  useId,
+  useMemo,
+  useRef,
+  useState,
+} from "react";
 import { createPortal } from "react-dom";
 import type { FontChoice } from "./fontChoices";
 import "./StyleDialog.css";
@@ -29,9 +39,9 @@ export function StyleDialog({ kind, style, all, labels, fonts, onPreviewFonts, .
   const [draft, change] = useState<StyleDraft>(style);
   const [page, setPage] = useState<string>("catGeneral");
   const [isPreviewed, setIsPreviewed] = useState(false);
-  const { place, onPointerDown } = usePlace();
   const id = useId();
   const box = useFocusInside();
+  const { place, ...grip } = usePlace(box);
   usePreview(isPreviewed ? draft : null, told.onPreview);
 
   const bases = useMemo(() => all.filter((other) => other.id !== draft.id), [all, draft.id]);
@@ -52,8 +62,10 @@ export function StyleDialog({ kind, style, all, labels, fonts, onPreviewFonts, .
       style={place}
       onKeyDown={closeOnEscape(told.onCancel)}
     >
-      <h2 id={id} className="mlv-title mlv-title--dialog mlv-style-dialog__title" onPointerDown={onPointerDown}>
-        {kind === "paragraph" ? labels.dialogParagraph : labels.dialogCharacter}
+      <h2 id={id} className="mlv-title mlv-title--dialog mlv-style-dialog__title">
+        <button type="button" {...grip}>
+          {kind === "paragraph" ? labels.dialogParagraph : labels.dialogCharacter}
+        </button>
       </h2>
       <Tabs
         label={labels.summary}
@@ -82,26 +94,44 @@ export function StyleDialog({ kind, style, all, labels, fonts, onPreviewFonts, .
   );
 }
 
-/** The title is the grip of the window. Some of it always stays in reach. */
-function usePlace() {
+/** The title is the grip of the window, and the arrow keys move it too. Some of it always stays in reach. */
+function usePlace(box: RefObject<HTMLElement | null>) {
   const [{ left, top }, setPlace] = useState({ left: 24, top: 48 });
+
+  /** From where it stands now. */
+  function pickUp() {
+    const before = box.current?.getBoundingClientRect() ?? { left, top };
+    return (rightPx: number, downPx: number) => setPlace({ left: before.left + rightPx, top: before.top + downPx });
+  }
+
   return {
     place: {
       left: `clamp(96px - var(--width), ${left}px, 100vw - 96px)`,
       top: `clamp(24px, ${top}px, 100vh - 48px)`,
     },
-    onPointerDown(press: PointerEvent<HTMLElement>) {
+    onPointerDown(press: PointerEvent) {
       if (press.button !== 0) return;
-      const before = press.currentTarget.parentElement?.getBoundingClientRect() ?? { left, top };
-      const moveBy = (rightPx: number, downPx: number) =>
-        setPlace({ left: before.left + rightPx, top: before.top + downPx });
+      const moveBy = pickUp();
       startDrag(press, {
         onMove: ({ rightPx, downPx }) => moveBy(rightPx, downPx),
         onCancel: () => moveBy(0, 0),
       });
     },
+    onKeyDown(press: KeyboardEvent) {
+      const way = KEY_STEPS[press.key];
+      if (!way) return;
+      press.preventDefault();
+      pickUp()(...way);
+    },
   };
 }
+
+const KEY_STEPS: Readonly<Record<string, readonly [rightPx: number, downPx: number]>> = {
+  ArrowLeft: [-40, 0],
+  ArrowRight: [40, 0],
+  ArrowUp: [0, -40],
+  ArrowDown: [0, 40],
+};
 
 /** The name takes the keyboard first: a new style is there to be named. Closing gives it back to whoever had it. */
 function useFocusInside() {

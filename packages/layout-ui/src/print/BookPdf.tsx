@@ -14,9 +14,6 @@ interface BookPdfProps {
   readonly onExport: (job: PdfJob) => Promise<PdfExportResult | null>;
 }
 
-/** Time to say "Exportando…" before the pages of a long book keep the window busy. */
-const PAINT_MS = 50;
-
 export function BookPdf({ pdf, book, page, onExport }: BookPdfProps) {
   const labels = useLabels();
   if (!pdf.opened) return null;
@@ -32,10 +29,7 @@ export function BookPdf({ pdf, book, page, onExport }: BookPdfProps) {
       defaultBleedMm={Math.max(bleed.top, bleed.outside)}
       initialScope={pdf.opened === "book" ? "book" : undefined}
       isReady={pdf.isReady}
-      onExport={async (range, print) => {
-        await new Promise((done) => setTimeout(done, PAINT_MS));
-        return onExport(bookPdfJob(book, range, print));
-      }}
+      onExport={async (range, print) => onExport(await bookPdfJob(book, range, print))}
       onClose={pdf.close}
     />
   );

@@ -15,7 +15,11 @@ export interface BookOnPages {
 }
 
 /** Some pages of a book on their way to a PDF; without print options it is one to read and to share. */
-export function bookPdfJob(book: BookOnPages, { from, to }: PageRange, print: PrintOptions | null): PdfJob {
+export async function bookPdfJob(
+  book: BookOnPages,
+  { from, to }: PageRange,
+  print: PrintOptions | null,
+): Promise<PdfJob> {
   const { bundle, flow, fonts } = book;
   const pages = bundle.pages.slice(from, to + 1).map((_, index): PrintedPage => {
     const number = from + index + 1;
@@ -24,7 +28,7 @@ export function bookPdfJob(book: BookOnPages, { from, to }: PageRange, print: Pr
   const { width, height } = bundle.document.defaultPageSize;
   const isWhole = pages.length === bundle.pages.length;
   return {
-    body: renderPdfPages(pages),
+    body: await renderPdfPages(pages),
     css: `${collectPrintCss()}\n${projectFontCss(fonts)}`,
     widthMm: width,
     heightMm: height,

@@ -42,7 +42,7 @@ async function laidOutBook() {
 
 test("lines end in print where they do on screen, though nothing else of the window is there", async () => {
   const book = await laidOutBook();
-  const job = bookPdfJob(book, { from: 1, to: 2 }, null);
+  const job = await bookPdfJob(book, { from: 1, to: 2 }, null);
   expect(job).toMatchObject({ pages: 2, suggestedName: "El faro (págs. 2-3)", widthMm: 152.4 });
   expect(job.css).toContain(
     `@font-face { font-family: "a}"; font-weight: 1; font-style: italic; src: url("mlv-asset://`,

@@ -65,6 +65,9 @@ function findAct(press: KeyboardEvent, keys: CanvasKeys, isOnPages: boolean): ((
   if (!isOnPages) return undefined;
   if (press.key === "Enter" && tool.draws) return onDraw;
   if (!frames.chosen) return undefined;
+  if (press.key === "Enter" && press.target === keys.ground.current) {
+    return () => frames.open(frames.chosen?.frame.kind === "image" ? "picture" : "text");
+  }
   if (press.key === "Delete" || press.key === "Backspace") return frames.remove;
   const way = ARROWS[press.key];
   const step = press.shiftKey ? 5 : 0.5;

@@ -190,7 +190,7 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
 
   return (
     <LabelsContext value={labels}>
-      <main className="mlv-layout">
+      <main className="mlv-layout" aria-label={props.title}>
         <WorkspaceBar
           leading={props.leading}
           bundle={bundle}

@@ -34,7 +34,7 @@ interface Desk {
 }
 
 /** Keeps what the author does, as the application would. */
-function Host({ desk }: { readonly desk: Desk }) {
+function Host({ desk, initialPage }: { readonly desk: Desk; readonly initialPage: number }) {
   const [, draw] = useState(0);
   const put = (next: LayoutBundle) => {
     desk.bundle = next;
@@ -60,6 +60,7 @@ function Host({ desk }: { readonly desk: Desk }) {
         onUndo: () => put(desk.undo.pop() ?? desk.bundle),
         onRedo: () => {},
       }}
+      initialPage={initialPage}
       onPageCount={(count) => desk.counts.push(count)}
       onExportPdf={async () => null}
       renderStoryEditor={() => null}
@@ -69,11 +70,11 @@ function Host({ desk }: { readonly desk: Desk }) {
 }
 
 /** A book of some pages on the desk. */
-async function layOut(bundle = createLayoutBundle({ id: newId() })): Promise<Desk> {
+async function layOut(bundle = createLayoutBundle({ id: newId() }), initialPage = 0): Promise<Desk> {
   const desk: Desk = { bundle, undo: [], counts: [] };
   show(
     <div style={{ display: "flex", height: "100vh" }}>
-      <Host desk={desk} />
+      <Host desk={desk} initialPage={initialPage} />
     </div>,
   );
   await expect.poll(() => desk.counts.length).toBeGreaterThan(0);
@@ -115,6 +116,14 @@ test("the text is laid out on as many pages as it needs, and only those in sight
   await expect.element(page.getByRole("img", { name: `Página ${count}` })).toBeInViewport();
   await button("viewPage").click();
   await expect.poll(() => document.querySelectorAll("[data-page]").length).toBe(1);
+});
+
+test("a book opens again where it was left, and its other pages are a turn of the wheel away", async () => {
+  await layOut(withPages(11), 7);
+  const canvas = page.getByRole("group", { name: "canvas", exact: true });
+  await expect.element(page.getByRole("img", { name: "Página 8" })).toBeInViewport();
+  canvas.element().scrollTop = 0;
+  await expect.element(page.getByRole("img", { name: "Página 1", exact: true })).toBeInViewport();
 });
 
 test("a frame is drawn, moved and removed with the keyboard alone, and a key held down is one step back", async () => {
@@ -180,6 +189,6 @@ test("an emptied measure changes nothing, and a comma is read as the author mean
   await userEvent.keyboard("{Enter}");
   expect(framesOf(desk)[0]?.width).toBe(40);
   await width.fill("15,5");
-  await userEvent.keyboard("{Enter}");
-  expect(framesOf(desk)[0]?.width).toBe(15.5);
+  await userEvent.keyboard("{ArrowUp}{ArrowUp}{Enter}");
+  expect(framesOf(desk)[0]?.width).toBe(15.7);
 });

@@ -20,7 +20,7 @@ export const compile = {
   notDone: "No se compiló nada (se canceló o hubo un error).",
   pdf: "PDF para imprenta",
   pdfReady:
-    "Se abre Maquetar con este libro y el diálogo de PDF listo: todo el libro, con el sangrado de 5 mm y las opciones de imprenta.",
+    "Se abre Maquetar con este libro y el diálogo de PDF listo: todo el libro, con el sangrado del libro y las opciones de imprenta.",
   pdfNeedsLayout: "Este libro todavía no está maquetado. Se trae a Maquetar y se abre el diálogo de PDF.",
   pdfOpen: "Exportar el PDF de imprenta…",
   pdfBring: "Maquetar este libro y exportar el PDF…",

@@ -124,7 +124,7 @@ interface MeasureProps {
 function Measure({ label, mm, onChange }: MeasureProps) {
   return (
     <Field label={label}>
-      <TextInput {...useMeasure(mm, onChange)} onKeyDown={leaveOnEnter} />
+      <TextInput {...useMeasure(mm, onChange)} />
     </Field>
   );
 }

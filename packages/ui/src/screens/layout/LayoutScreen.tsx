@@ -1,11 +1,11 @@
 import { isDeleted } from "@marlevo/core";
 import { useState } from "react";
-import { t } from "../../i18n/t";
 import { useProject } from "../../state/useProject";
 import { useWorkspace } from "../../state/workspace";
 import { LayoutDetail } from "./LayoutDetail";
 import { LayoutList } from "./LayoutList";
 import "./LayoutScreen.css";
+import { NoBookYet } from "./NoBookYet";
 
 /** The laid-out books of the project: one at work, or the list of them beside it. */
 export function LayoutScreen() {
@@ -20,14 +20,11 @@ export function LayoutScreen() {
     setShowsList(false);
   }
 
+  if (!layout) return <NoBookYet onBrought={choose} />;
   return (
     <div className="mlv-layouts">
-      {(showsList || !layout) && <LayoutList layouts={living} currentId={layout?.id} onChoose={choose} />}
-      {layout ? (
-        <LayoutDetail key={layout.id} layout={layout} onShowList={() => setShowsList((before) => !before)} />
-      ) : (
-        <main className="mlv-empty mlv-layouts__intro">{t("layoutScreen.intro")}</main>
-      )}
+      {showsList && <LayoutList layouts={living} currentId={layout.id} onChoose={choose} />}
+      <LayoutDetail key={layout.id} layout={layout} onShowList={() => setShowsList((before) => !before)} />
     </div>
   );
 }

@@ -24,9 +24,9 @@ export const layoutLabels: LayoutLabels = {
   pdf: {
     ...layoutScreen.pdf,
     page: (n) => t("layoutScreen.pdf.page", { n }),
-    chapter: (from, to) => t("layoutScreen.pdf.chapter", { from, to }),
+    chapter: (from, to) => t("layoutScreen.pdf.chapter", { from, to, count: to - from + 1 }),
     book: (count) => t("layoutScreen.pdf.book", { count }),
     pages: (count) => t("layoutScreen.pdf.pages", { count }),
-    done: ({ pages, path }) => t("layoutScreen.pdf.done", { pages, path }),
+    done: ({ pages, path }) => t("layoutScreen.pdf.done", { count: pages, path }),
   },
 };

@@ -1,4 +1,4 @@
-import { cleanLine, createMeta, cutTo, findNode, type LayoutRecord, newId } from "@marlevo/core";
+import { cleanLine, createMeta, cutTo, findNode, keepIfSame, type LayoutRecord, newId } from "@marlevo/core";
 import { buildManuscriptSource, createLayoutBundle } from "@marlevo/layout-engine";
 import type { ControllerDeps } from "../project/controllerDeps";
 import type { SceneTexts } from "../project/sceneTexts";
@@ -64,7 +64,7 @@ export function createLayouts({ host, get, set, fail }: ControllerDeps, texts: S
     },
     async update(id, change, { history = true } = {}) {
       const before = records.findLive(id)?.bundle;
-      const bundle = before && change(before);
+      const bundle = before && keepIfSame(before, change(before));
       if (!bundle || bundle === before) return;
       if (history) keepHistory(id, { undo: [...historyOf(id).undo, before].slice(-MAX_STEPS), redo: [] });
       // What follows from the text follows from it in any layout; what the author did was done to this one.

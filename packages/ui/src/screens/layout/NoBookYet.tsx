@@ -1,0 +1,19 @@
+import { Button, EmptyText, Screen, ScreenHead } from "@marlevo/kit";
+import { useState } from "react";
+import { t } from "../../i18n/t";
+import { BringBook } from "./BringBook";
+
+/** What there is before the first book was brought. */
+export function NoBookYet({ onBrought }: { readonly onBrought: (layoutId: string) => void }) {
+  const [isBringing, setIsBringing] = useState(false);
+  return (
+    <Screen aria-label={t("layoutScreen.books")}>
+      <ScreenHead title={t("layoutScreen.title")} hint={t("layoutScreen.intro")}>
+        <Button kind="primary" aria-expanded={isBringing} onClick={() => setIsBringing(!isBringing)}>
+          {t("layoutScreen.bring")}
+        </Button>
+      </ScreenHead>
+      {isBringing ? <BringBook layouts={[]} onBrought={onBrought} /> : <EmptyText>{t("layoutScreen.empty")}</EmptyText>}
+    </Screen>
+  );
+}
