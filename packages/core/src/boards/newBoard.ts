@@ -1,6 +1,6 @@
 import { createMeta } from "../record/entityMeta";
 import { clean } from "../record/storedValues";
-import { normalizeSketchData } from "../sketch/sketchData";
+import { emptySketch } from "../sketch/sketchData";
 import type { Board, BoardKind } from "./board";
 import { normalizeGraphData } from "./graph";
 import { normalizeMapData } from "./pinnedMap";
@@ -20,9 +20,8 @@ export function defaultBoardName(kind: BoardKind): string {
   return DEFAULT_NAMES[kind];
 }
 
-/** An empty board is what its reader makes of nothing. */
 export function emptyBoardData(kind: BoardKind): object {
-  return READERS[kind](null);
+  return EMPTY[kind]();
 }
 
 const DEFAULT_NAMES: Readonly<Record<BoardKind, string>> = {
@@ -33,10 +32,10 @@ const DEFAULT_NAMES: Readonly<Record<BoardKind, string>> = {
   timeline: "Cronología",
 };
 
-const READERS: Readonly<Record<BoardKind, (stored: unknown) => object>> = {
-  map: normalizeMapData,
-  sketch: normalizeSketchData,
-  tree: normalizeGraphData,
-  network: normalizeGraphData,
-  timeline: normalizeTimelineData,
+const EMPTY: Readonly<Record<BoardKind, () => object>> = {
+  map: () => normalizeMapData(null),
+  sketch: emptySketch,
+  tree: () => normalizeGraphData(null),
+  network: () => normalizeGraphData(null),
+  timeline: () => normalizeTimelineData(null),
 };

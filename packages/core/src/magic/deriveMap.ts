@@ -1,7 +1,8 @@
 import { newId } from "../record/id";
 import { bounds, type Point, round, SKETCH_H, SKETCH_W } from "../sketch/canvas";
-import { centroid } from "../sketch/geometry";
+import { centroid, simplifyPoints } from "../sketch/geometry";
 import { LEVEL_DEFAULTS, type MapLevel } from "../sketch/mapKinds";
+import { samplePath } from "../sketch/pathText";
 import { intersection, type MultiPolygon, PolygonError, type Ring } from "../sketch/polygons";
 import { addLabel, addMark, addPath, addShape } from "../sketch/sketchAdditions";
 import { updateLabel, updateMark, updatePath, updateShape } from "../sketch/sketchChanges";
@@ -49,8 +50,8 @@ export function deriveMapFromShape(source: SketchData, shapeId: string): Derived
     }
   }
   if (chosen.kind === "region") {
-    for (const run of clipPolyline([...chosen.points, ...chosen.points.slice(0, 1)], window)) {
-      map = addPath(map, { kind: "border", points: run.map(enlarged), smooth: chosen.smooth });
+    for (const run of clipPolyline(borderOf(chosen), window)) {
+      map = addPath(map, { kind: "border", points: simplifyPoints(run.map(enlarged), 1), smooth: chosen.smooth });
     }
   }
   for (const path of source.paths) {
@@ -94,6 +95,11 @@ function emptyMapOf(source: SketchData, level: MapLevel, { w }: MapWindow): Sket
     scales: source.scales,
     font: source.font,
   };
+}
+
+/** The very line that is drawn around a realm: an open one through the same few points would bend another way. */
+function borderOf({ points, smooth }: SketchShape): readonly Point[] {
+  return smooth ? samplePath(points, true, true) : [...points, ...points.slice(0, 1)];
 }
 
 /** A neighbour whose outline can't be cut is left out; without the chosen terrain there is no map to make. */

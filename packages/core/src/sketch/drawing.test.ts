@@ -36,14 +36,20 @@ test("the same seed gives the same numbers on every machine", () => {
 });
 
 test("a rough coast keeps the author's points, and moving one changes only the sides beside it", () => {
-  const coast = points("0,0 100,0 100,80 0,80");
+  const coast = points("10,10 110,10 110,90 10,90");
   const rough = roughenPoints(coast, true, 1, "isla");
   expect(rough).toHaveLength(4 + 5 + 4 + 5 + 4);
   expect([rough[0], rough[6], rough[11], rough[17]]).toEqual(coast);
-  expect(rough.slice(1, 6).every(([, y]) => Math.abs(y) <= 15 && y !== 0)).toBe(true);
-  const moved = roughenPoints(points("0,0 100,0 100,80 5,85"), true, 1, "isla");
+  expect(rough.slice(1, 6).every(([, y]) => Math.abs(y - 10) <= 15 && y !== 10)).toBe(true);
+  const moved = roughenPoints(points("10,10 110,10 110,90 15,95"), true, 1, "isla");
   expect(moved.slice(0, 12)).toEqual(rough.slice(0, 12));
   expect(roughenPoints(coast, false, 0, "isla")).toEqual(coast);
+});
+
+test("a land that goes on beyond the sheet has no coast there", () => {
+  const [, ...edge] = roughenPoints(points("0,1300 0,900 300,1100"), true, 1, "cabo").slice(0, 20);
+  expect(edge).toHaveLength(19);
+  expect(edge.every(([x]) => x === 0)).toBe(true);
 });
 
 test("a free-hand line loses the points that say nothing", () => {

@@ -17,6 +17,11 @@ export const DEFAULT_TEXTURE: Readonly<Record<ShapeKind, ShapeTexture>> = {
   region: "none",
   water: "waves",
 };
+/**
+ * How strongly a new terrain wears its texture: enough to feel the paper, and names stay easy to read.
+ * A stored one without a strength keeps the 0.5 it was drawn with.
+ */
+export const NEW_TEXTURE_STRENGTH: Readonly<Record<ShapeKind, number>> = { land: 0.15, region: 0.15, water: 0.1 };
 export const DEFAULT_ROUGH: Readonly<Record<ShapeKind, number>> = { land: 0.3, region: 0, water: 0.15 };
 export const DEFAULT_BORDER: Readonly<Record<ShapeKind, number>> = { land: 3, region: 3, water: 2 };
 

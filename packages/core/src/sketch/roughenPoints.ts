@@ -1,10 +1,10 @@
-import type { Point } from "./canvas";
+import { type Point, SKETCH_H, SKETCH_W } from "./canvas";
 import { distance, lengthOf } from "./geometry";
 
 /**
  * Makes an outline irregular with extra points pushed to either side.
  * The given points stay where the author can grab them, and each side has its own chance,
- * so moving a point changes only the two sides beside it.
+ * so moving a point changes only the two sides beside it. Where the sheet cuts a land off there is no coast.
  */
 export function roughenPoints(points: readonly Point[], closed: boolean, amount: number, seed: string): Point[] {
   const [first] = points;
@@ -16,15 +16,20 @@ export function roughenPoints(points: readonly Point[], closed: boolean, amount:
     const length = distance(a, b);
     const pieces = Math.floor(length / step);
     const next = pieces > 0 ? seeded(`${seed}:${index}`) : () => 0;
+    const most = isCut(a, b) ? 0 : amount * 15;
     const [dx, dy] = [b[0] - a[0], b[1] - a[1]];
     const between = Array.from({ length: pieces }, (_, piece): Point => {
       const along = (piece + 1) / (pieces + 1);
-      const push = ((2 * next() - 1) * amount * 15) / length;
+      const push = ((2 * next() - 1) * most) / length;
       return [a[0] + dx * along - dy * push, a[1] + dy * along + dx * push];
     });
     return [a, ...between];
   });
   return closed ? rough : [...rough, ...line.slice(-1)];
+}
+
+function isCut([ax, ay]: Point, [bx, by]: Point): boolean {
+  return (ax === bx && (ax === 0 || ax === SKETCH_W)) || (ay === by && (ay === 0 || ay === SKETCH_H));
 }
 
 /**

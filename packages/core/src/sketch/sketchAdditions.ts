@@ -2,6 +2,7 @@ import { newId } from "../record/id";
 import { append, withField } from "../record/itemList";
 import { cleanPoints } from "./canvas";
 import { addMapImage, type NewMapImage } from "./mapImages";
+import { NEW_TEXTURE_STRENGTH } from "./mapKinds";
 import { MAX_LABELS, MAX_MARKS, MAX_PATHS, MAX_SHAPES, type SketchData } from "./sketchData";
 import {
   fixLabel,
@@ -24,7 +25,8 @@ export function addShape(data: SketchData, input: NewShape, id = newId()): Sketc
   const { kind, name, color, smooth, texture, holes } = input;
   const points = cleanPoints(input.points, MAX_POINTS);
   if (points.length < 3) return data;
-  const shape = fixShape({ kind, name, color, smooth, texture, holes }, id, points);
+  const textureStrength = NEW_TEXTURE_STRENGTH[kind];
+  const shape = fixShape({ kind, name, color, smooth, texture, textureStrength, holes }, id, points);
   return withField(data, "shapes", append(data.shapes, shape, MAX_SHAPES));
 }
 

@@ -7,8 +7,9 @@ import { applyLevelDefaults, emptySketch, newSketchForLevel, normalizeSketchData
 const triangle = points("0,0 100,0 0,100");
 
 test.each([undefined, null, [], "mapa", { shapes: 3, plan: [] }])("%j is read as an empty map", (raw) => {
-  expect(normalizeSketchData(raw)).toEqual(emptySketch());
-  expect(emptySketch()).toMatchObject({
+  const read = normalizeSketchData(raw);
+  expect(read).toEqual({ ...emptySketch(), seaTextureStrength: 0.5 });
+  expect(read).toMatchObject({
     ...{ level: "world", widthMeters: 4_000_000, sea: "#a9cbdd", seaTexture: "waves", seaTextureStrength: 0.5 },
     ...{ coastBands: 4, scales: { marks: 1, text: 1, lines: 1 }, plan: { floors: [{ id: "planta-1" }] } },
   });
@@ -81,6 +82,13 @@ test("what was read once is read again unchanged, in the order of the file", () 
   const lake = addShape(data, { kind: "water", points: points("0,0 9,0.04 9,9") });
   const drawn = addMark(lake, { kind: "port", x: 3, y: 4 });
   expect(JSON.stringify(normalizeSketchData(JSON.parse(JSON.stringify(drawn))))).toBe(JSON.stringify(drawn));
+});
+
+test("a new map wears its textures lightly, and a stored one without a strength as it always did", () => {
+  const drawn = addShape(emptySketch(), { kind: "land", points: triangle });
+  expect([drawn.seaTextureStrength, drawn.shapes[0]?.textureStrength]).toEqual([0.1, 0.15]);
+  const stored = normalizeSketchData({ shapes: [{ id: "a", points: triangle }] });
+  expect([stored.seaTextureStrength, stored.shapes[0]?.textureStrength]).toEqual([0.5, 0.5]);
 });
 
 test("a level brings its ground along only while there is no terrain", () => {

@@ -6,7 +6,15 @@ import { fieldsOf } from "../record/storedValues";
 import { round } from "./canvas";
 import { color, fontName, oneOf, within } from "./fieldRules";
 import { type MapImages, normalizeMapImages } from "./mapImages";
-import { DEFAULT_SEA, LEVEL_DEFAULTS, MAP_LEVELS, type MapLevel, SHAPE_TEXTURES, type ShapeTexture } from "./mapKinds";
+import {
+  DEFAULT_SEA,
+  LEVEL_DEFAULTS,
+  MAP_LEVELS,
+  type MapLevel,
+  NEW_TEXTURE_STRENGTH,
+  SHAPE_TEXTURES,
+  type ShapeTexture,
+} from "./mapKinds";
 import { outlined, placed } from "./placedItems";
 import {
   fixLabel,
@@ -60,9 +68,8 @@ export const MAX_PATHS = 500;
 export const MAX_MARKS = 1000;
 export const MAX_LABELS = 500;
 
-/** A map without anything stored is an empty one. */
 export function emptySketch(): SketchData {
-  return normalizeSketchData({});
+  return { ...normalizeSketchData({}), seaTextureStrength: NEW_TEXTURE_STRENGTH.water };
 }
 
 export function newSketchForLevel(level: MapLevel): SketchData {

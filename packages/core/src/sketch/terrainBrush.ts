@@ -2,7 +2,7 @@ import { newId } from "../record/id";
 import { withField } from "../record/itemList";
 import { type Bounds, bounds, type Point, round, SKETCH_H, SKETCH_W } from "./canvas";
 import { distance, ringArea, simplifyPoints } from "./geometry";
-import type { ShapeKind } from "./mapKinds";
+import { NEW_TEXTURE_STRENGTH, type ShapeKind } from "./mapKinds";
 import { difference, intersection, type MultiPolygon, type Polygon, type Ring, union } from "./polygons";
 import { MAX_SHAPES, type SketchData } from "./sketchData";
 import { fixShape, MAX_HOLES, type SketchShape } from "./sketchItems";
@@ -46,7 +46,13 @@ function add(shapes: Shapes, stroke: MultiPolygon, kind: ShapeKind, near: Shapes
   if (pieces.length === 0) return shapes;
   // The terrains that the stroke joins go on as the lowest of them. An islet beside an island looks like it, too.
   const model = met[0] ?? near[0];
-  if (!model) return [...shapes, ...pieces.map(({ points, holes }) => fixShape({ kind, holes }, newId(), points))];
+  if (!model) {
+    const textureStrength = NEW_TEXTURE_STRENGTH[kind];
+    return [
+      ...shapes,
+      ...pieces.map(({ points, holes }) => fixShape({ kind, textureStrength, holes }, newId(), points)),
+    ];
+  }
   const painted = met.length > 0 ? likeShape(model, pieces) : [model, ...likeShape(model, pieces, newId())];
   return shapes.flatMap((shape) => {
     if (shape === model) return painted;

@@ -3,6 +3,7 @@ import {
   type Board,
   deriveMapFromShape,
   levelForMark,
+  MARK_BOX,
   newId,
   newSketchForLevel,
   type SketchData,
@@ -52,7 +53,9 @@ export function useNestedMaps(board: Board, { data, edit, nameOf, openMap }: Ske
       const derived = deriveMapFromShape(data, shape.id);
       if (!derived) return;
       const name = derived.name || `${board.name}: ${t(`boards.sketch.kinds.${shape.kind}`)}`;
-      const [x, y] = derived.anchor;
+      const [x, middle] = derived.anchor;
+      // The name of the terrain stands in its middle, and the flag below, where it hides nothing.
+      const y = derived.name ? middle + 0.3 * shape.nameSize * data.scales.text + MARK_BOX * data.scales.marks : middle;
       const flagId = newId();
       await create(name, derived.data, (mapId) => (map) => {
         return updateMark(addMark(map, { kind: "flag", x, y, label: name }, flagId), flagId, { mapId });
