@@ -8,8 +8,9 @@ import {
   straightPathD,
 } from "@marlevo/core";
 import { type Box, CORNERS, type DrawingView, type Handle, Handles } from "@marlevo/kit";
-import { memo, type PointerEvent, useSyncExternalStore } from "react";
+import { type PointerEvent, useSyncExternalStore } from "react";
 import { Corners } from "../desk/LineAids";
+import { terrainPath } from "./drawing/terrainPath";
 
 interface ChosenAidsProps {
   readonly data: SketchData;
@@ -23,15 +24,29 @@ interface ChosenAidsProps {
 /** What shows on the drawing that a thing is chosen, and where the hand takes hold of it. */
 export function ChosenAids({ data, chosen, view, canReshape, onGrab }: ChosenAidsProps) {
   const px = useSyncExternalStore(view.subscribe, () => view.unitsPerPx);
-  if (chosen.type === "shape" || chosen.type === "path") {
-    const line = data[chosen.type === "shape" ? "shapes" : "paths"].find(({ id }) => id === chosen.id);
-    if (!line) return null;
-    const closed = chosen.type === "shape";
+  if (chosen.type === "shape") {
+    const shape = data.shapes.find(({ id }) => id === chosen.id);
     return (
-      <>
-        <Outline points={line.points} closed={closed} smooth={line.smooth} />
-        {canReshape && <Corners points={line.points} closed={closed} px={px} />}
-      </>
+      shape && (
+        <>
+          <path className="mlv-aid mlv-aid--outline" d={terrainPath(shape, shape.rough, shape.id)} />
+          {canReshape && <Corners points={shape.points} closed px={px} />}
+        </>
+      )
+    );
+  }
+  if (chosen.type === "path") {
+    const path = data.paths.find(({ id }) => id === chosen.id);
+    return (
+      path && (
+        <>
+          <path
+            className="mlv-aid mlv-aid--outline"
+            d={(path.smooth ? smoothPathD : straightPathD)(path.points, false)}
+          />
+          {canReshape && <Corners points={path.points} closed={false} px={px} />}
+        </>
+      )
     );
   }
   const frame = frameOf(data, chosen, px);
@@ -48,16 +63,6 @@ export function ChosenAids({ data, chosen, view, canReshape, onGrab }: ChosenAid
     />
   );
 }
-
-interface OutlineProps {
-  readonly points: readonly Point[];
-  readonly closed: boolean;
-  readonly smooth: boolean;
-}
-
-const Outline = memo(function Outline({ points, closed, smooth }: OutlineProps) {
-  return <path className="mlv-aid mlv-aid--outline" d={(smooth ? smoothPathD : straightPathD)(points, closed)} />;
-});
 
 interface Frame {
   readonly box: Box;

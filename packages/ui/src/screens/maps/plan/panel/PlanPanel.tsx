@@ -24,7 +24,7 @@ export function PlanPanel({ session, children }: PlanPanelProps) {
   const chosenId = chosen?.id;
   // Placing leaves the palette under the pointer.
   useEffect(() => {
-    if (chosenId && tool === "select") details.current?.scrollIntoView({ block: "nearest" });
+    if (chosenId && tool === "select") details.current?.scrollIntoView({ block: "start" });
   }, [chosenId, tool]);
   return (
     <>
