@@ -4,6 +4,9 @@ import { longestFrameMs } from "./longestFrameMs";
 import { plantQuijote } from "./plantQuijote";
 import type { Row } from "./row";
 import { startOnProject } from "./startOnProject";
+import { typeLetters } from "./typeLetters";
+
+const LETTERS = "aaaaa ".repeat(10);
 
 /** The whole novel on its pages: opening them, going through them, and working on one. */
 export default async function addRows(row: Row): Promise<void> {
@@ -34,6 +37,13 @@ export default async function addRows(row: Row): Promise<void> {
       await button("Alejar").click();
     }),
   );
+  await page.locator(".mlv-leaf [data-block]").first().click();
+  await page.locator(".mlv-page-marks__caret").first().waitFor({ state: "visible" });
+  await row("From a key press on a page to its letter there", async () => {
+    const times = await typeLetters(page, LETTERS);
+    return times[LETTERS.length / 2] ?? 0;
+  });
+  await button("Listo").click();
   await button("Forma").click();
   await page.locator('[data-page="1"]').click({ position: { x: 60, y: 60 } });
   await row("The longest frame while a frame is dragged", () =>

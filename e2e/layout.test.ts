@@ -33,3 +33,34 @@ story("a book comes onto its pages, and its text goes around a picture, also the
     .poll(() => author.page.locator(".mlv-pframe--image").evaluate((frame) => (frame as HTMLElement).style.top))
     .toBe("60.5mm");
 });
+
+story(
+  "a sentence corrected on its page stands in the scene, though the window closes at the last key",
+  async ({ author }) => {
+    await author.createsProject("El faro");
+    await author.addsScene("Marea baja");
+    await author.types("Nadie subía al faro.");
+    await author.clicks("Maquetar «Todo el Manuscrito»");
+    const line = () => author.page.locator(".mlv-leaf [data-block]").first();
+    await line().click();
+    await author.presses("Home");
+    for (const _letter of "Nadie subía") await author.presses("ArrowRight");
+    await author.types(" ya");
+    await expect.poll(() => line().textContent()).toContain(" ya al");
+    await author.presses("End");
+    await author.presses("Enter");
+    await author.types("Ni Inés.");
+    await author.closesAndReopensTheApp();
+    expect(await author.readsScene()).toEqual(["Nadie subía ya al faro.", "Ni Inés."]);
+
+    await author.clicks("Maquetar «Todo el Manuscrito»");
+    await line().click();
+    await author.presses("End");
+    await author.types(" Ni de día");
+    await author.presses("Escape");
+    await expect.poll(() => author.page.getByRole("button", { name: "Listo" }).count()).toBe(0);
+    await author.presses("Escape");
+    await author.types(".");
+    expect(await author.readsScene()).toEqual(["Nadie subía ya al faro. Ni de día.", "Ni Inés."]);
+  },
+);

@@ -108,7 +108,6 @@ export const BookPage = memo(function BookPage(props: BookPageProps) {
       data-writing={writing.editorProps ? true : undefined}
       data-over={tool.draws ? "drawing" : (hoveredId && "frame") || undefined}
       onPointerDown={onPointerDown}
-      onMouseDown={(press) => writing.editorProps && press.preventDefault()} // the text keeps the keyboard
       onDoubleClick={onDoubleClick}
       onPointerMove={(pointer) => {
         if (pointer.buttons > 0 || tool.draws) return;

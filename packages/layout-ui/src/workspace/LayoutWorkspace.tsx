@@ -46,6 +46,7 @@ import { WritingBar } from "../writing/WritingBar";
 import { BookPage } from "./BookPage";
 import { LabelsContext, type LayoutLabels } from "./labels";
 import "./LayoutWorkspace.css";
+import { leaveKeyboard } from "./leaveKeyboard";
 import { WorkspaceBar } from "./WorkspaceBar";
 
 export interface LayoutWorkspaceProps {
@@ -128,6 +129,7 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
   /** What was just made is chosen, and the keyboard is where it can be moved. */
   function endTool(): void {
     setTool(SELECT);
+    writing.leave();
     ground.current?.focus({ preventScroll: true });
   }
 
@@ -143,6 +145,7 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
   }
 
   function editMaster(): void {
+    writing.leave();
     frames.drop();
     setInMaster(true);
     turning.setView("page");
@@ -190,7 +193,11 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
 
   return (
     <LabelsContext value={labels}>
-      <main className="mlv-layout" aria-label={props.title}>
+      <main
+        className="mlv-layout"
+        aria-label={props.title}
+        onMouseDown={writing.editorProps ? leaveKeyboard : undefined}
+      >
         <WorkspaceBar
           leading={props.leading}
           bundle={bundle}

@@ -11,13 +11,14 @@ import {
   UndoIcon,
 } from "@marlevo/kit";
 import { overlappingStoryFrames, removeOverlappingStoryFrames } from "@marlevo/layout-engine";
-import { type MouseEvent, type ReactNode, useMemo } from "react";
+import { type ReactNode, useMemo } from "react";
 import type { PageTurning } from "../canvas/usePageTurning";
 import type { ChangeLayout } from "../frames/useFrames";
 import type { Guides } from "../guides/useGuides";
 import type { PdfDoor } from "../print/usePdf";
 import type { LayoutHistory } from "../tools/useCanvasKeys";
 import { useLabels } from "./labels";
+import { leaveKeyboard } from "./leaveKeyboard";
 
 interface WorkspaceBarProps {
   readonly leading: ReactNode;
@@ -96,9 +97,4 @@ export function WorkspaceBar(props: WorkspaceBarProps) {
       />
     </Strip>
   );
-}
-
-/** A tool taken with the pointer leaves the keyboard to the pages. */
-function leaveKeyboard(press: MouseEvent): void {
-  if (press.target instanceof Element && !press.target.closest("input, select, label")) press.preventDefault();
 }

@@ -6,6 +6,7 @@ import { readScene } from "../../editor/readScene";
 import { useCaretMemory } from "../../state/useCaretMemory";
 import { useController, useProject } from "../../state/useProject";
 import { useWorkspace } from "../../state/workspace";
+import { logEditing, useEditingLog } from "./useEditingLog";
 
 interface SceneOnPagesProps extends StoryEditorProps {
   readonly onWrite: (edit: LiveEdit) => void;
@@ -18,6 +19,7 @@ interface SceneOnPagesProps extends StoryEditorProps {
 export function SceneOnPages(props: SceneOnPagesProps) {
   const { sceneId, start } = props;
   const { select, store } = useController();
+  useEditingLog();
   const nodeId = useProject(({ editing }) => editing?.nodeId);
   const loadKey = useProject(({ editing }) => editing?.loadKey);
   const [text, setText] = useState<TextKey | null>(null);
@@ -67,7 +69,13 @@ function OpenText(props: SceneOnPagesProps & TextKey) {
   const open = useEffectEvent((element: HTMLElement) => {
     const content = controller.currentContent();
     const readable = content && readScene(content);
-    if (!readable) return useWorkspace.getState().setMode("write"); // which says why nobody can write in it
+    if (!readable) {
+      logEditing(`no se pudo leer la escena ${nodeId}`);
+      return useWorkspace.getState().setMode("write"); // which says why nobody can write in it
+    }
+    const { length } = readable.content;
+    logEditing(`abre la escena ${nodeId} (bloques 0-${length - 1})`);
+    logEditing(`escena cargada: ${length} párrafos`);
     let isChanged = false;
     const { commands, destroy } = createStoryEditor(element, {
       nodeId,
@@ -82,7 +90,15 @@ function OpenText(props: SceneOnPagesProps & TextKey) {
       onWrite: (edit) => tellWritten(edit),
       onPlace: (place) => tellPlace(place),
     });
-    props.onEditor({ ...commands, save: controller.settle });
+    props.onEditor({
+      ...commands,
+      async save() {
+        const isSaved = await controller.settle();
+        if (!isSaved) logEditing("NO se pudo guardar (el editor sigue abierto)");
+        else if (isChanged) logEditing("guardado");
+        return isSaved;
+      },
+    });
     return () => {
       props.onEditor(null);
       destroy();

@@ -1,7 +1,7 @@
 import { findRoot } from "@marlevo/core";
 import { show } from "@marlevo/kit/testing";
 import { insertPage } from "@marlevo/layout-engine";
-import { expect, test } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { cdp, page, userEvent } from "vitest/browser";
 import type { Novel } from "../../host/novel";
 import { openNovel } from "../../state/openNovel";
@@ -9,6 +9,9 @@ import { ProjectContext } from "../../state/useProject";
 import { LayoutScreen } from "./LayoutScreen";
 
 const LONG = "Los molinos desafortunadamente giraban despacio y nadie los miraba desde el camino. ".repeat(9).trim();
+
+// What the editor notes for its log file.
+beforeEach(() => void vi.spyOn(console, "info").mockImplementation(() => {}));
 
 /** A novel on its pages. */
 async function openPages(novel: Novel) {
@@ -62,6 +65,23 @@ test("what is typed on a page is in its scene, which then is the open one, also 
   expect(await controller.settle()).toBe(true);
   expect(await savedTextOf("Uno")).toBe(`Alba\n${LONG}\nPor fin.`);
   expect(await savedTextOf("Dos")).toBe("Y dos");
+});
+
+test("whoever changes the zoom or turns a page types on, and nothing is typed once the master is open", async () => {
+  const { controller, savedTextOf, blockOf, press } = await openPages({ "I/Uno": ["uno"] });
+  await press("Uno", 0);
+  for (const [button, letter] of [
+    ["Alejar", "N"],
+    ["Ir a la página 1", "i"],
+  ] as const) {
+    await page.getByRole("button", { name: button }).click();
+    await userEvent.keyboard(letter);
+  }
+  await expect.poll(() => plain(blockOf("Uno", 0))).toBe("Niuno");
+  await page.getByRole("button", { name: "Editar A-Maestra" }).click();
+  await userEvent.keyboard("x");
+  await controller.settle();
+  expect(await savedTextOf("Uno")).toBe("Niuno");
 });
 
 test("an accent typed with a dead key falls on its letter, and shows before it", async () => {
