@@ -44,7 +44,7 @@ export function textNodes(runs: readonly ImportInline[]): readonly SceneNode[] {
 
 const MARKS = ["bold", "italic", "underline"] as const;
 
-/** Some programs write «é» as a letter and an accent behind it, and no search would find the word. */
+/** Some programs write «é» as a letter and an accent behind it, or hide hyphens in a word, and no search would find it. */
 function withWholeLetters(text: string): string {
-  return text.normalize("NFC");
+  return text.normalize("NFC").replaceAll("\u00ad", "");
 }

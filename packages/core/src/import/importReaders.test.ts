@@ -121,6 +121,12 @@ test.each<[string, string, string, readonly string[], ImportOptions?]>([
     `---Hola ---dijo---.\n\n${`${WIDE}\n`.repeat(4)}`,
     ["—Hola —dijo—.", Array(4).fill(WIDE).join(" ")],
   ],
+  [
+    "what only looks like Markdown",
+    "a.md",
+    "1.\n\n[Ana]: Sí\n\n&mdash;Hola, <buscar un nombre>.\n\n[ver][1]\n\n[1]: https://a.es",
+    ["1.", "[Ana]: Sí", "—Hola, <buscar un nombre>.", "ver"],
+  ],
   ["data at the top", "a.md", "---\ntitle: Uno\ntags:\n  - a\n- b\n---\nDos", ["Dos", "frontMatter 1"]],
   [
     "a dialogue between two breaks",
@@ -159,17 +165,30 @@ test("Word's styles say what a paragraph is, and its lists keep their dashes and
       "Subtítulo: La llegada",
       "Epígrafe: Nadie",
       "Epígrafe: subía",
-      "<w:p><w:r><w:rPr><w:b/></w:rPr><w:t>Dos</w:t><w:br/></w:r><w:r><w:t>líneas</w:t></w:r></w:p>",
+      "<w:p><w:r><w:rPr><w:b/></w:rPr><w:t>Dos</w:t><w:br/></w:r><w:r><w:t>lí\u00adneas</w:t></w:r></w:p>",
       item(1, "¿Vienes?"),
       item(2, "No."),
       item(2, "Nunca."),
       item(3, "pan"),
       item(4, "Otra vez."),
+      item(2, "Y más."),
+      '<w:p><w:pPr><w:pBdr><w:bottom w:val="dotted"/></w:pBdr></w:pPr><w:r><w:t>Fin.</w:t></w:r></w:p>',
       '<w:p><w:r><w:pict><v:rect xmlns:v="v" xmlns:o="o" o:hr="t"/></w:pict></w:r></w:p>',
     ],
     [list(1, "bullet", "-"), list(2, "upperRoman", "%1."), list(3, "bullet", "\uf0b7"), anew].join(""),
   );
-  const lists = ["—¿Vienes?", "IV. No.", "V. Nunca.", "• pan", "IV. Otra vez.", "***", "dashNormalized 1"];
+  const lists = [
+    "—¿Vienes?",
+    "IV. No.",
+    "V. Nunca.",
+    "• pan",
+    "IV. Otra vez.",
+    "V. Y más.",
+    "Fin.",
+    "***",
+    "***",
+    "dashNormalized 1",
+  ];
   expect(await read("a.docx", file)).toEqual([
     "# Uno",
     "# Tres",

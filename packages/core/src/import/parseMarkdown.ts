@@ -1,4 +1,5 @@
-import { Lexer, type MarkedToken, type Token, type Tokens } from "marked";
+import { Lexer, type MarkedToken, type Token, Tokenizer, type Tokens } from "marked";
+import { type DefaultTreeAdapterTypes as Html, parseFragment } from "parse5";
 import { classifyParagraph } from "./classifyParagraph";
 import { decodeText } from "./decodeText";
 import type { ImportBlock, ImportInline, ParsedManuscript } from "./importBlock";
@@ -71,11 +72,11 @@ export function parseMarkdown(bytes: Uint8Array, options: ImportOptions = {}): P
           const tag = token.text.trim().toLowerCase();
           if (tag === "<u>") current = { ...marks, underline: true };
           if (tag === "</u>") current = marks;
-          return LINE_BREAK_TAG.test(tag) ? { text: "\n" } : [];
+          return { ...current, text: textOfHtml(token.text) };
         }
         case "text":
           if (token.tokens) return inlinesOf(token.tokens, current);
-          return { ...current, text: withDashes(token.text).replaceAll("\n", lineEnd) };
+          return { ...current, text: withDashes(withSigns(token.text)).replaceAll("\n", lineEnd) };
         case "escape":
         case "codespan":
           return { ...current, text: token.text };
@@ -90,17 +91,24 @@ export function parseMarkdown(bytes: Uint8Array, options: ImportOptions = {}): P
 
 type Marks = Omit<ImportInline, "text">;
 
-const LINE_BREAK_TAG = /^<br\s*\/?>$/;
-
 function lex(text: string): readonly Token[] {
-  return new Lexer().lex(text);
+  return new Lexer({ gfm: true, tokenizer: new NovelTokenizer() }).lex(text);
+}
+
+/** «[Ana]: Sí» is a line of a dialogue. To Markdown it says where links lead, and is not shown. */
+class NovelTokenizer extends Tokenizer {
+  override def(text: string): Tokens.Def | undefined {
+    const found = super.def(text);
+    return found && /[/#:]|\.\w/.test(found.href) ? found : undefined;
+  }
 }
 
 /** In a novel the dash of an item is a dialogue and its number may be a year, so they stay in front of the text. */
 function withMarker({ raw, tokens: [first, ...rest] }: Tokens.ListItem): readonly Token[] {
   const marker = /^\s*(\S+)/.exec(raw)?.[1] ?? "";
   const text = `${/^[*+]$/.test(marker) ? "•" : marker} `;
-  if (first?.type !== "text" && first?.type !== "paragraph") return first ? [first, ...rest] : [];
+  if (!first) return [{ type: "text", raw, text: marker }]; // a chapter's number, alone on its line
+  if (first.type !== "text" && first.type !== "paragraph") return [first, ...rest];
   return [{ ...first, tokens: [{ type: "escape", raw: text, text }, ...(first.tokens ?? [first])] }, ...rest];
 }
 
@@ -109,8 +117,23 @@ function withDashes(text: string): string {
   return text.replace(/(?<!-)--(-?)(?!-)/g, (_, third) => (third ? "—" : "–"));
 }
 
+/** Letters and dashes written by their names, as in «&mdash;Hola». */
+function withSigns(text: string): string {
+  return text.replace(/&\w+;/g, (name) => {
+    const [sign] = parseFragment(name).childNodes as readonly Html.TextNode[];
+    return sign?.value ?? name;
+  });
+}
+
 /** What is written between the tags of a page's own code. */
 function textOfHtml(html: string): string {
   if (/^\s*<(?:script|style)\b/i.test(html)) return "";
-  return html.replace(/<!--.*?(?:-->|$)/gs, "").replace(/<[^>]*>/g, (tag) => (LINE_BREAK_TAG.test(tag) ? "\n" : ""));
+  return html
+    .replace(/<!--.*?(?:-->|$)/gs, "")
+    .replace(/<br\s*\/?>/gi, "\n")
+    .replace(TAG, "");
 }
+
+/** Only these: «<buscar un nombre>» is the author's own note. */
+const TAG =
+  /<\/?(?:a|abbr|article|b|big|blockquote|body|center|cite|code|del|div|em|font|footer|h[1-6]|head|header|hr|html|i|img|ins|li|main|mark|ol|p|pre|q|s|section|small|span|strike|strong|su[bp]|table|tbody|t[dhr]|thead|u|ul)\b[^>]*>/gi;

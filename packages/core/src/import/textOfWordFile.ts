@@ -24,7 +24,7 @@ export function textOfWordFile(bytes: Uint8Array): Uint8Array {
   const text = partOf(parts, TEXT);
   const numbering = partOf(parts, NUMBERING);
   if (text) {
-    const written = strFromU8(text.bytes).replace(DRAWN_LINE, "<w:t>***</w:t>");
+    const written = withDrawnLines(strFromU8(text.bytes));
     parts[text.name] = strToU8(numbering ? withListMarkers(written, strFromU8(numbering.bytes)) : written);
   }
   if (numbering) delete parts[numbering.name]; // what is written out is no list any more
@@ -35,8 +35,21 @@ export function textOfWordFile(bytes: Uint8Array): Uint8Array {
 const TEXT = /^word\/document\d*\.xml$/;
 const NUMBERING = /^word\/numbering\d*\.xml$/;
 
-/** Some editors part scenes with it. */
+/** The lines that part scenes, as the asterisks they were typed as or stand for. */
+function withDrawnLines(text: string): string {
+  return text.replace(DRAWN_LINE, "<w:t>***</w:t>").replace(PARAGRAPH, (paragraph, properties: string) => {
+    const isBreak = LINE_BELOW.test(properties) && !TITLE.test(properties);
+    return isBreak ? `${paragraph}<w:p><w:r><w:t>***</w:t></w:r></w:p>` : paragraph;
+  });
+}
+
 const DRAWN_LINE = /<w:pict\b(?:(?!<\/w:pict>).)*? o:hr="(?:t|true)".*?<\/w:pict>/gs;
+const PARAGRAPH = /<w:pPr>(.*?)<\/w:pPr>.*?<\/w:p>/gs;
+/** Whoever types three asterisks or hyphens and Enter gets a line below the paragraph before, and the signs are gone. */
+const LINE_BELOW =
+  /<w:pStyle w:val="HorizontalLine"|<w:pBdr>\s*<w:bottom (?![^>]*w:val="(?:nil|none)")[^>]*>\s*<\/w:pBdr>/;
+/** Below a title a line is only an ornament. */
+const TITLE = /<w:pStyle w:val="(?:Heading|Title|T.?tulo)/;
 
 function partOf(parts: Readonly<Record<string, Uint8Array>>, pattern: RegExp) {
   const [name, bytes] = Object.entries(parts).find(([name]) => pattern.test(name)) ?? [];

@@ -5,19 +5,23 @@
 export function withListMarkers(text: string, numbering: string): string {
   const lists = readLists(numbering);
   const counts = new Map<List, number[]>();
+  const restarted = new Set<Restart>();
 
   function markerOf(properties: string): string {
     const style = settingOf(properties, "pStyle");
     const own = /<w:numPr>(.*?)<\/w:numPr>/s.exec(properties)?.[1];
     const byStyle = own === undefined ? lists.byStyle.get(style) : undefined;
-    const list = byStyle?.list ?? lists.byId.get(settingOf(own ?? "", "numId"));
+    const numbered = lists.byId.get(settingOf(own ?? "", "numId"));
+    const list = byStyle?.list ?? numbered?.list;
     const depth = byStyle?.depth ?? Number(settingOf(own ?? "", "ilvl"));
     const level = list?.[depth];
     if (!list || !level) return "";
     if (level.format === "bullet") return /^[-–—]$/.test(level.text) ? level.text : "•";
 
     const count = (counts.get(list) ?? []).slice(0, depth + 1); // the levels below begin anew
-    count[depth] = (count[depth] ?? level.start - 1) + 1;
+    const restart = numbered?.restarts.find((each) => each.depth === depth && !restarted.has(each));
+    if (restart) restarted.add(restart);
+    count[depth] = restart?.start ?? (count[depth] ?? level.start - 1) + 1;
     counts.set(list, count);
     return level.text.replace(/%(\d)/g, (_, place) => {
       const shown = Number(place) - 1;
@@ -40,6 +44,12 @@ interface Level {
 
 type List = readonly (Level | undefined)[];
 
+/** Where a list begins anew. Afterwards all that share it go on counting together. */
+interface Restart {
+  readonly depth: number;
+  readonly start: number;
+}
+
 function readLists(numbering: string) {
   const byStyle = new Map<string, { readonly list: List; readonly depth: number }>();
   const abstract = new Map<string, List>();
@@ -53,16 +63,19 @@ function readLists(numbering: string) {
     }
     abstract.set(id, list);
   }
-  const byId = new Map<string, List>();
+  const byId = new Map<string, { readonly list: List; readonly restarts: readonly Restart[] }>();
   for (const [, id = "", inside = ""] of elementsOf(numbering, "num", "numId")) {
-    const list = abstract.get(settingOf(inside, "abstractNumId")) ?? [];
-    byId.set(id, inside.includes("<w:startOverride") ? [...list] : list); // others go on counting together
+    const restarts = [...elementsOf(inside, "lvlOverride", "ilvl")].flatMap(([, depth, override = ""]) => {
+      const start = settingOf(override, "startOverride");
+      return start ? { depth: Number(depth), start: Number(start) } : [];
+    });
+    byId.set(id, { list: abstract.get(settingOf(inside, "abstractNumId")) ?? [], restarts });
   }
   return { byStyle, byId };
 }
 
 function elementsOf(xml: string, name: string, idAttribute: string) {
-  return xml.matchAll(new RegExp(`<w:${name} [^>]*?w:${idAttribute}="(\\d+)"[^>]*>(.*?)</w:${name}>`, "gs"));
+  return xml.matchAll(new RegExp(`<w:${name} [^>]*?w:${idAttribute}="(\\d+)"[^>]*(?<!/)>(.*?)</w:${name}>`, "gs"));
 }
 
 function settingOf(xml: string, name: string): string {
