@@ -92,10 +92,19 @@ test.each([
   expect(applyGlossaryMark(editor, { ...range, text: "otro" }, "otro")).toBe(false);
 });
 
-test("what is written behind a word sent to the glossary is not in italics", async () => {
-  const editor = openScene("Sobre Ardemar|");
-  const range = termRange(editor);
-  if (range) applyGlossaryMark(editor, range, "nuevo");
-  await userEvent.keyboard(" nieva.");
-  expect(editor.state.doc.lastChild?.lastChild).toMatchObject({ text: " nieva.", marks: [] });
-});
+test.each([
+  ["at the caret", ["Sobre Ardemar|"], "", false],
+  ["selected", ["Sobre |Ardemar|"], "{ArrowRight}", false],
+  ["in a thought", ["Sobre Ardemar|"], "{Control>}a{/Control}{Control>}i{/Control}{ArrowRight}", true],
+])(
+  "what is written behind a word sent to the glossary %s is in italics only like the text around it",
+  async (_how, before, keys, isItalic) => {
+    const editor = openScene(...before);
+    const range = termRange(editor);
+    if (range) applyGlossaryMark(editor, range, "nuevo");
+    await userEvent.keyboard(`${keys} nieva.`);
+    const written = editor.state.doc.lastChild?.lastChild;
+    expect(written?.text).toBe(" nieva.");
+    expect(written?.marks.map(({ type }) => type.name)).toEqual(isItalic ? ["italic"] : []);
+  },
+);

@@ -1,4 +1,6 @@
 import { type Editor, Mark } from "@tiptap/core";
+import type { Node, ResolvedPos } from "@tiptap/pm/model";
+import { Plugin } from "@tiptap/pm/state";
 import { plainText, textWithPlaces } from "./docText";
 
 /** A word of the author's world, tied to its entry. A word may belong to several entries. */
@@ -15,7 +17,27 @@ export const GlossaryTerm = Mark.create({
   }),
   parseHTML: () => [{ tag: "span[data-glossary]" }],
   renderHTML: ({ HTMLAttributes }) => ["span", { ...HTMLAttributes, class: "mlv-glossary" }, 0],
+  addProseMirrorPlugins: () => [
+    new Plugin({
+      appendTransaction: (_all, _before, { selection: { $from, empty }, storedMarks, tr }) =>
+        empty && !storedMarks && endsItalicWord($from)
+          ? tr.setStoredMarks($from.marks().filter(({ type }) => type.name !== "italic"))
+          : null,
+    }),
+  ],
 });
+
+/** Words of the glossary are in italics by themselves. What is written behind one is only when the text around it is too. */
+function endsItalicWord(place: ResolvedPos): boolean {
+  if (place.textOffset > 0 || !has(place.nodeBefore, "glossaryTerm") || has(place.nodeAfter, "italic")) return false;
+  let first = place.index();
+  while (has(place.parent.maybeChild(first - 1), "glossaryTerm")) first--;
+  return !has(place.parent.maybeChild(first - 1), "italic");
+}
+
+function has(node: Node | null, mark: string): boolean {
+  return node?.marks.some(({ type }) => type.name === mark) ?? false;
+}
 
 export interface TermRange {
   readonly from: number;
