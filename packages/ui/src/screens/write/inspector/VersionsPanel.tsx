@@ -5,7 +5,7 @@ import { DiffView } from "../../../components/versions/DiffView";
 import { formatWhen } from "../../../i18n/formatWhen";
 import { t } from "../../../i18n/t";
 import { useAnswer } from "../../../state/useAnswer";
-import { useController } from "../../../state/useProject";
+import { useController, useProject } from "../../../state/useProject";
 import "./VersionsPanel.css";
 
 const LONGEST_NAME = 120;
@@ -22,7 +22,9 @@ interface Version {
 /** Earlier texts of a scene: what differs from today's, and the way back to them. */
 export function VersionsPanel({ sceneId }: { readonly sceneId: string }) {
   const { host, snapshotNow, restoreVersion, select } = useController();
-  const [round, setRound] = useState(0);
+  const [kept, setKept] = useState(0);
+  // Whatever replaces the text of the scene, here or in the whole book, keeps a snapshot of it.
+  const round = kept + useProject((state) => state.editing?.loadKey ?? 0);
   const [name, setName] = useState("");
   const [wasRestored, setRestored] = useState(false);
   const [compared, setCompared] = useState<string | null>(null);
@@ -61,7 +63,7 @@ export function VersionsPanel({ sceneId }: { readonly sceneId: string }) {
     event.preventDefault();
     if (!(await snapshotNow(sceneId, name.trim()))) return;
     setName("");
-    setRound((last) => last + 1);
+    setKept((last) => last + 1);
   }
 
   async function restore({ key, when, load }: Version): Promise<void> {
@@ -70,7 +72,6 @@ export function VersionsPanel({ sceneId }: { readonly sceneId: string }) {
     if (!record) return setCompared(key); // which says that it cannot be read
     if (!(await restoreVersion(sceneId, record, t("versions.beforeRestore", { when })))) return;
     setRestored(true);
-    setRound((last) => last + 1);
     await select(sceneId); // a scene that could not be read before is open only now
   }
 

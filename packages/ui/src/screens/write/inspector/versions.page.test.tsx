@@ -50,3 +50,12 @@ test("a version that cannot be read says so, and leaves the text alone", async (
   await expect.element(panel.getByRole("alert")).toHaveTextContent("No se pudo leer esa versión.");
   expect(await savedTextOf("Faro")).toBe("Hoy.");
 });
+
+test("the text from before a replacement in the whole book is listed beside the scene at once", async () => {
+  const { controller } = await startWriting({ Faro: ["Ana subía al faro."] });
+  await expect.element(snapshots).toHaveTextContent("Aún no hay instantáneas de esta escena.");
+  controller.replacer.open({ find: "Ana", replaceWith: "Inés" });
+  await expect.poll(() => controller.store.getState().replacer?.preview?.scenes).toHaveLength(1);
+  await controller.replacer.apply();
+  await expect.element(snapshots.getByRole("listitem")).toBeVisible();
+});
