@@ -28,3 +28,13 @@ test("a bookmark is named after the words behind it, renamed, found again from a
   expect(written()).toEqual(["Nadie| subía ya al viejo faro de noche."]);
   await expect.element(panel()).toHaveTextContent("Aún no hay señaladores.");
 });
+
+test("a marker that has the keyboard shows it", async () => {
+  await startWriting({ Faro: ["Nadie subía ya al viejo faro."] });
+  await userEvent.keyboard("{Control>}{ArrowRight}{/Control}");
+  await page.getByRole("button", { name: "Señalador" }).click();
+  await userEvent.keyboard("{Enter}{Home}{ArrowRight}{Tab}");
+  const marker = document.activeElement as Element;
+  expect(marker.className).toBe("mlv-bookmark-marker");
+  expect(getComputedStyle(marker).outlineStyle).toBe("solid");
+});
