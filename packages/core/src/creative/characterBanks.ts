@@ -81,7 +81,7 @@ export const BUILDS: readonly string[] = [
   "huesuda",
   "fuerte de piernas y estrecha de pecho",
   "encorvada antes de tiempo",
-  "de nadadora retirada",
+  "de quien nadó mucho y lo dejó",
   "frágil hasta que levanta algo",
   "maciza",
   "espigada",
@@ -99,7 +99,7 @@ export const BUILDS: readonly string[] = [
   "tan ligera que no hace crujir el suelo",
   "más musculosa de un lado que del otro",
   "ensanchada por los años",
-  "adolescente de espaldas y anciana de frente",
+  "joven de espalda y vieja de rodillas",
 ];
 
 export const HAIRS: readonly string[] = [
@@ -130,7 +130,7 @@ export const HAIRS: readonly string[] = [
   "negro azulado",
   "escondido bajo un gorro",
   "echado hacia atrás con agua",
-  "moreno, verdoso en las puntas por el cloro",
+  "rubio, verdoso en las puntas por el cloro",
   "recogido con tanta fuerza que estira las cejas",
   "postizo, y bastante bueno",
 ];
@@ -158,7 +158,7 @@ export const EYES: readonly string[] = [
   "acuosos",
   "velados por una catarata incipiente",
   "muy abiertos, incluso en los funerales",
-  "separados, con mucha frente en medio",
+  "muy separados, de liebre",
   "pintados con una raya temblorosa",
   "verde botella",
   "tan claros que salen mal en las fotos",
@@ -216,7 +216,7 @@ export const VOICES: readonly string[] = [
   "Jura mucho y nunca delante de su madre",
   "Responde con un dato cuando le piden una opinión",
   "Empieza por el final y luego rectifica",
-  "Tiene voz de fumar, pero no fuma",
+  "Tiene voz de tabaco y no ha fumado nunca",
   "Murmura los números en otro idioma",
   "Hace pausas tan largas que otros las rellenan",
   "Llama «asunto» a todo lo que le duele",
@@ -231,7 +231,7 @@ export const VOICES: readonly string[] = [
   "Susurra en las bibliotecas y también en los mercados",
   "Se le quiebra la voz con las canciones tontas",
   "Ordena sin levantar el tono y nadie pregunta por qué",
-  "Habla solo cuando cocina, y entonces no calla",
+  "Solo habla cuando cocina, y entonces no calla",
 ];
 
 export const TRAITS: readonly string[] = [
@@ -293,7 +293,7 @@ export const FLAWS: readonly string[] = [
   "Ingenuidad: firma sin leer",
   "Cuenta secretos para hacer amigos",
   "Frialdad con quien llora",
-  "Apuesta, aunque sea a qué gota llega antes",
+  "Apuesta por todo, hasta por qué gota llega antes al marco",
   "Obstinación: prefiere el error propio al acierto ajeno",
   "Juzga por los zapatos",
   "Nostalgia: compara a los vivos con los muertos",
@@ -490,7 +490,7 @@ export const BONDS: readonly string[] = [
   "Un compañero de celda que cumplió su parte",
   "La suegra, su única aliada en la casa",
   "Un librero que le fía desde hace veinte años",
-  "Una hija adoptada por carta",
+  "Un ahijado que le escribe por obligación",
   "El cartero, que sabe más de lo que entrega",
   "Una mentora que perdió la memoria",
   "Un prestamista con buen corazón y mala letra",

@@ -43,11 +43,11 @@ export const NAME_PARTS: Readonly<Record<NameTone, NameParts>> = {
       Aldren, Brisea, Caelmo, Dorenna, Eskar, Farivel, Gundrel, Halvia, Ilorán, Jassira, Kelmo, Lorinda, Maruen, Nerovia,
       Ondro, Perivel, Quiranda, Rodrel, Sivara, Tovián, Ulmera, Vesko, Wenna, Xarío, Yselda, Zorvel, Ambrel, Belisca,
       Corvino, Delmara, Edrán, Fioralba, Garrec, Hesperina, Irvando, Jorenka, Kaldés, Liriana, Morgrán, Naelis, Orsuán,
-      Pelinda, Radomel, Sabrenia, Tirso Vel, Urdina, Valdrán, Yorema, Zefrino, Asmira, Bronán, Cirenda, Duelmo, Evandra,
-      Hildor, Isaura Nim, Lázaron, Mirtea, Nodrés, Talasia
+      Merinda, Radomel, Sabrenia, Tirso Vel, Urdina, Valdrán, Yorema, Zefrino, Asmira, Bronán, Cirenda, Duelmo, Evandra,
+      Hildor, Isaura Nim, Lazarén, Mirtea, Nodrés, Talasia
     `),
     last: list(`
-      Sombraclara, Val-Oren, de Tresríos, Ascuafría, Marrejón, Ulzarque, Piedrahonda, Lumbreras del Sur, Kerrián,
+      Sombraclara, Val-Oren, de Tresríos, Ascuafría, Marejal, Ulzarque, Piedrahonda, de la Lumbre Vieja, Kerrián,
       Espinalba, Torvaleza, de Altamarga, Noctiluz, Brumadero, Asterval, Rompecirios, Ondarrés, Salvahierro, Melquirón,
       de las Nueve Puertas, Cenizal, Vadoseco, Irrundia, Cuervomayor, Hondalía, Zarzadulce, Orpimente, Valdegrís,
       Sietevelas, Marisombra
