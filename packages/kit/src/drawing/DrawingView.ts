@@ -44,6 +44,20 @@ export class DrawingView {
     return { x, y, width: whole.width / zoom, height: whole.height / zoom };
   }
 
+  /** With that little more. */
+  get #seen(): Box {
+    const { width, height } = this.#stagePx;
+    const { box, unitsPerPx } = this;
+    if (width === 0 || height === 0) return box;
+    const { left, top } = this.#cornerInStage();
+    return {
+      x: box.x - left * unitsPerPx,
+      y: box.y - top * unitsPerPx,
+      width: width * unitsPerPx,
+      height: height * unitsPerPx,
+    };
+  }
+
   /** The size of a screen pixel in the drawing. Whatever looks the same at every zoom is a multiple of it. */
   get unitsPerPx(): number {
     const { width, height } = this.#stagePx;
@@ -83,7 +97,8 @@ export class DrawingView {
   /** Brings a part of the drawing into the middle, as large as fits. */
   show(part: Box, closest = this.#limits.maxZoom): void {
     const { whole, minZoom = 1 } = this.#limits;
-    const fitting = Math.min(whole.width / part.width, whole.height / part.height);
+    const { width, height } = this.#seen;
+    const fitting = this.#place.zoom * Math.min(width / part.width, height / part.height);
     const zoom = Math.max(minZoom, Math.min(closest, fitting));
     this.moveTo({
       x: part.x + part.width / 2 - whole.width / zoom / 2,
@@ -94,10 +109,10 @@ export class DrawingView {
 
   /** Moves no further than it takes to have a part of the drawing in sight. */
   reveal(part: Box): void {
-    const { x, y, width, height } = this.box;
+    const { x, y, width, height } = this.#seen;
     this.moveTo({
-      x: inSight(x, width, part.x, part.width),
-      y: inSight(y, height, part.y, part.height),
+      x: this.#place.x - x + inSight(x, width, part.x, part.width),
+      y: this.#place.y - y + inSight(y, height, part.y, part.height),
       zoom: this.#place.zoom,
     });
   }

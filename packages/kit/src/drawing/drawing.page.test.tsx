@@ -101,6 +101,13 @@ test("handles keep their size on screen", () => {
   expect(widthPx()).toBe(before);
 });
 
+test("a part is shown as large as the stage has room for, whatever the proportions of the whole", () => {
+  view.setLimits({ whole: { x: 0, y: 0, width: 2000, height: 200 }, minZoom: 0.2, maxZoom: 40 });
+  view.show({ x: 100, y: 300, width: 500, height: 325 });
+  const { left, bottom } = stage().getBoundingClientRect();
+  expect(view.toScreen([100, 625])).toEqual({ clientX: left, clientY: bottom });
+});
+
 test("the ground goes along with the hand, with the middle button from anywhere, and with the keys", async () => {
   view.zoomBy(4);
   const { x } = view.place;

@@ -40,8 +40,13 @@ function Graph({ board }: { readonly board: Board }) {
     if (places.size === 0) view.reset();
     else view.show(boxAround([...places.values()], 66), closest);
   }
+  function showAtFirst(): void {
+    const readable = Math.max(1, view.unitsPerPx); // in a narrow window the names would be too small at 100 %
+    showAll(readable);
+    if (places.size === 0) view.zoomBy(readable);
+  }
   // biome-ignore lint/correctness/useExhaustiveDependencies: only on opening; afterwards the author decides what is in sight
-  useLayoutEffect(() => showAll(1), [view]);
+  useLayoutEffect(showAtFirst, [view]);
 
   return (
     <BoardWithPanel
@@ -66,7 +71,11 @@ function Graph({ board }: { readonly board: Board }) {
         <ZoomTools view={view} />
         <ToolRule />
         <IconButton onClick={() => showAll(2)}>{t("boards.graph.fit")}</IconButton>
-        {isTree && <span className="mlv-small">{t("boards.graph.autoLayout")}</span>}
+        {isTree && (
+          <span className="mlv-small mlv-cut" title={t("boards.graph.autoLayout")}>
+            {t("boards.graph.autoLayout")}
+          </span>
+        )}
       </Toolbar>
       <Diagram
         label={t("boards.graph.canvas", { name: board.name })}
