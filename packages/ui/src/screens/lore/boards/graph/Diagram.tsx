@@ -31,6 +31,8 @@ interface DiagramProps {
 export function Diagram({ label, view, links, things, places, chosenId, onChoose, onMove }: DiagramProps) {
   const arrowId = useId();
   const drawing = useRef<SVGSVGElement>(null);
+  const below = useRef<SVGSVGElement>(null);
+  const above = useRef<SVGSVGElement>(null);
   const placeOf = (id: string) => places.get(id) ?? NOWHERE;
 
   // Whatever is chosen elsewhere comes into sight; what was pressed in the drawing stays under the pointer.
@@ -71,35 +73,51 @@ export function Diagram({ label, view, links, things, places, chosenId, onChoose
     onChoose(id);
     if (!onMove) return;
     const start = placeOf(id);
-    const draw = drawerOf(id);
+    let lifted: Lifted | undefined;
     let to = start;
     startDrag(press, {
       onMove({ rightPx, downPx }) {
+        lifted ??= lift(id);
         to = { x: start.x + rightPx * view.unitsPerPx, y: start.y + downPx * view.unitsPerPx };
-        draw(to);
+        lifted.moveTo(to);
       },
-      onDrop: () => onMove(id, to),
-      onCancel: () => draw(start),
+      onDrop() {
+        lifted?.layDown(to);
+        onMove(id, to);
+      },
+      onCancel: () => lifted?.layDown(start),
     });
   }
 
-  /** Shows a thing and its links as they are while it is dragged, without a look at the hundreds of others. */
-  function drawerOf(id: string): (at: Place) => void {
-    const find = (mark: string) => drawing.current?.querySelector(`[data-${mark}]`);
-    const thing = find(`thing="${CSS.escape(id)}"`);
-    const own = links
-      .filter(({ from, to }) => from === id || to === id)
-      .map((link) => {
-        const linkId = CSS.escape(link.id);
-        return { ...link, line: find(`line="${linkId}"`), word: find(`word="${linkId}"`) };
-      });
-    return (at) => {
-      thing?.setAttribute("transform", `translate(${at.x} ${at.y})`);
-      for (const { kind, from, to, line, word } of own) {
-        const [a, b] = [from === id ? at : placeOf(from), to === id ? at : placeOf(to)];
-        line?.setAttribute("d", linePath(kind, a, b));
-        for (const [side, value] of Object.entries(wordPlace(a, b))) word?.setAttribute(side, String(value));
-      }
+  /** Takes a thing and its links off the drawing while they are dragged, so that the hundreds of others need not be drawn again. */
+  function lift(id: string): Lifted {
+    const parts: Part[] = [];
+    function add(mark: "thing" | "line" | "word", of: string, layer: SVGSVGElement | null, put: Part["put"]): void {
+      const element = drawing.current?.querySelector<SVGElement>(`[data-${mark}="${CSS.escape(of)}"]`);
+      if (!element || !layer) return;
+      const copy = element.cloneNode(true) as SVGElement;
+      layer.append(copy);
+      element.style.opacity = "0";
+      parts.push({ element, copy, put });
+    }
+    for (const { id: linkId, kind, from, to } of links) {
+      if (from !== id && to !== id) continue;
+      const ends = (at: Place) => [from === id ? at : placeOf(from), to === id ? at : placeOf(to)] as const;
+      add("line", linkId, below.current, (line, at) => line.setAttribute("d", linePath(kind, ...ends(at))));
+      add("word", linkId, below.current, (word, at) => place(word, wordPlace(...ends(at))));
+    }
+    add("thing", id, above.current, placeThing);
+    return {
+      moveTo(at) {
+        for (const { copy, put } of parts) put(copy, at);
+      },
+      layDown(at) {
+        for (const { element, copy, put } of parts) {
+          put(element, at);
+          element.style.opacity = "";
+          copy.remove();
+        }
+      },
     };
   }
 
@@ -124,6 +142,7 @@ export function Diagram({ label, view, links, things, places, chosenId, onChoose
   return (
     <Stage view={view} aria-label={label} onPointerDown={onPointerDown} onKeyDown={onKeyDown} onFocus={onFocus}>
       <div ref={view.cover} className="mlv-stage__cover">
+        <svg ref={below} viewBox={VIEW_BOX} aria-hidden="true" className="mlv-diagram__lifted" />
         {/* biome-ignore lint/a11y/noSvgWithoutTitle: the stage around it has the name */}
         <svg ref={drawing} viewBox={VIEW_BOX} className="mlv-diagram">
           <marker
@@ -143,6 +162,7 @@ export function Diagram({ label, view, links, things, places, chosenId, onChoose
             <Thing key={id} id={id} name={name} place={placeOf(id)} chosen={id === chosenId} />
           ))}
         </svg>
+        <svg ref={above} viewBox={VIEW_BOX} aria-hidden="true" className="mlv-diagram__lifted" />
       </div>
     </Stage>
   );
@@ -159,6 +179,29 @@ const WAYS: Readonly<Record<string, readonly [number, number]>> = {
   ArrowUp: [0, -1],
   ArrowDown: [0, 1],
 };
+
+/** What follows the pointer, while the drawing lies still. */
+interface Lifted {
+  readonly moveTo: (at: Place) => void;
+  readonly layDown: (at: Place) => void;
+}
+
+interface Part {
+  readonly element: SVGElement;
+  readonly copy: SVGElement;
+  /** Where it is when the dragged thing is there. */
+  readonly put: (element: SVGElement, at: Place) => void;
+}
+
+function place(element: Element | null, { x, y }: Place): void {
+  element?.setAttribute("x", String(x));
+  element?.setAttribute("y", String(y));
+}
+
+function placeThing(thing: SVGElement, at: Place): void {
+  place(thing.querySelector("rect"), boxPlace(at));
+  place(thing.querySelector("text"), namePlace(at));
+}
 
 function thingOf({ target }: { readonly target: EventTarget }): string | undefined {
   return (target as Element).closest<SVGElement>("[data-thing]")?.dataset.thing;
@@ -206,11 +249,14 @@ const Thing = memo(function Thing({ id, name, place, chosen }: ThingProps) {
       aria-label={t("boards.graph.node", { label: name })}
       aria-pressed={chosen}
       className="mlv-thing"
-      transform={`translate(${place.x} ${place.y})`}
     >
       {shown !== name && <title>{name}</title>}
-      <rect x={-NODE_W / 2} y={-NODE_H / 2} width={NODE_W} height={NODE_H} rx="4" />
-      <text y="5">{shown}</text>
+      <rect {...boxPlace(place)} width={NODE_W} height={NODE_H} rx="4" />
+      <text {...namePlace(place)}>{shown}</text>
     </g>
   );
 });
+
+// Not by a transform: the engine would keep a layer for each of hundreds of things, and sort them at every frame of a drag.
+const boxPlace = ({ x, y }: Place): Place => ({ x: x - NODE_W / 2, y: y - NODE_H / 2 });
+const namePlace = ({ x, y }: Place): Place => ({ x, y: y + 5 });
