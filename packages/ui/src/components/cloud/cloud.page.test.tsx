@@ -1,0 +1,131 @@
+import { docFrom, newDocumentRecord, type SyncConflict, type SyncResult, toFileText } from "@marlevo/core";
+import { expect, test, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { showCloudNovel } from "./showCloudNovel";
+
+const button = (name: string | RegExp) => page.getByRole("button", { name });
+const account = page.getByRole("dialog", { name: "Cuenta y nube de Tindra" });
+const conflicts = page.getByRole("dialog", { name: "Resolver conflictos" });
+const enabled = account.getByRole("checkbox", { name: "Sincronizar este proyecto con la nube" });
+
+test("the header says how the sync stands, and a banner what waits for the author", async () => {
+  const { becomes } = await showCloudNovel({ cloudListConflicts: async () => [] });
+  const full = "1 archivo no se subió: assets/mapa.png";
+  for (const [sync, text, banner] of [
+    [
+      { state: "syncing", conflictCount: 2 },
+      "Conflictos (2)",
+      "cambios distintos entre este equipo y la nube en 2 archivos.",
+    ],
+    [{ state: "quota-exceeded", conflictCount: 1 }, "Conflictos (1)", "la nube en 1 archivo."],
+    [{ state: "quota-exceeded", message: full }, "Nube (revisar)", full],
+    [{ state: "quota-exceeded" }, "Nube (revisar)", "Alcanzaste tu cuota de nube."],
+    [{ state: "offline" }, "Nube (sin red)", null],
+    [{ state: "syncing", message: "Sincronizando 3/8…" }, "Sincronizando 3/8…", null],
+    [{ state: "idle" }, "Nube ✓", null],
+  ] as const) {
+    becomes({ sync });
+    await expect.element(button(text)).toBeVisible();
+    const shown = page.getByText(banner ?? /cambios distintos|cuota de nube|no se subió/);
+    if (banner) await expect.element(shown).toBeVisible();
+    else await expect.element(shown).not.toBeInTheDocument();
+  }
+  becomes({ sync: { conflictCount: 1 } });
+  await button("Conflictos (1)").click();
+  await expect.element(conflicts).toBeVisible();
+  await userEvent.keyboard("{Escape}");
+  becomes({ projectSyncEnabled: false });
+  await page.getByRole("button", { name: "Nube", exact: true }).click();
+  await expect.element(account).toBeVisible();
+});
+
+test("a computer that knows no cloud says so, and offers nothing that would need it", async () => {
+  const { becomes } = await showCloudNovel({});
+  becomes({ isConfigured: false, signedIn: false, projectSyncEnabled: false });
+  await page.getByRole("button", { name: "Nube", exact: true }).click();
+  await expect.element(account).toHaveTextContent("no tiene configurado el servicio de la nube");
+  expect(account.getByRole("textbox").elements()).toEqual([]);
+  await userEvent.keyboard("{Escape}");
+  await button("Miradela").click();
+  await expect.element(page.getByRole("dialog")).toHaveTextContent("no tiene configurado el servicio de la nube");
+});
+
+test("a book that went up to another account goes up to this one only when the author says so", async () => {
+  const cloudSetProjectEnabled = vi.fn(async () => becomes({}));
+  const { becomes } = await showCloudNovel({ cloudSetProjectEnabled });
+  becomes({ projectSyncEnabled: false, isOfOtherAccount: true });
+  await page.getByRole("button", { name: "Nube", exact: true }).click();
+  await enabled.click();
+  await account.getByRole("button", { name: "Cancelar" }).click();
+  expect(cloudSetProjectEnabled).not.toHaveBeenCalled();
+  await enabled.click();
+  await account.getByRole("button", { name: "Sí, sincronizar con esta cuenta" }).click();
+  await expect.element(account.getByRole("status")).toHaveTextContent("Sincronización activada y al día.");
+  await expect.element(enabled).toBeChecked();
+});
+
+test("the author reads what came of a sync, once", async () => {
+  const result = { pushedRecords: [], pulledRecords: [], pushedAssets: [], pulledAssets: [], blocked: [] };
+  const blocked = [{ relPath: "assets/mapa.png", reason: "asset-too-large", detail: "" }] as const;
+  const cloudSyncNow = vi.fn<() => Promise<SyncResult | null>>();
+  const { becomes } = await showCloudNovel({ cloudSyncNow });
+  await button("Nube").click();
+  for (const [role, text, answer, sync] of [
+    ["status", "Sincronización al día.", {}, {}],
+    ["status", "Sincronización al día (1 archivo actualizado).", { pulledRecords: ["a"] }, {}],
+    [
+      "status",
+      "Sincronización al día (3 archivos actualizados).",
+      { pushedRecords: ["a", "b"], pulledAssets: ["c"] },
+      {},
+    ],
+    ["alert", "1 archivo(s) superaron el límite", { blocked }, {}],
+    ["alert", "Se encontraron 2 conflicto(s).", {}, { state: "conflict", conflictCount: 2 }],
+    ["alert", "Sin conexión.", null, { state: "offline", message: "Sin conexión." }],
+  ] as const) {
+    cloudSyncNow.mockImplementation(async () => {
+      becomes({ sync });
+      return answer && ({ ...result, ...answer } as unknown as SyncResult);
+    });
+    await button("Sincronizar ahora").click();
+    await expect.element(account.getByRole(role).filter({ hasText: text })).toBeVisible();
+    expect(account.getByText(text).elements()).toHaveLength(1);
+  }
+});
+
+test("a damaged scene and a note are settled without a comparison, and a choice that fails leaves both texts there", async () => {
+  const scene = toFileText(newDocumentRecord("faro", docFrom("Nadie subía.")));
+  const conflict = { localRev: 2, cloudRev: 3, localUpdatedAt: "", cloudUpdatedAt: "", cloudDeviceId: "portátil" };
+  const waiting = [
+    { ...conflict, id: "a", kind: "doc", relPath: "docs/faro.json", nodeId: "faro", title: "El faro" },
+    { ...conflict, id: "b", kind: "note", relPath: "notes/n.json", title: "notes/n.json" },
+  ].map((each) => ({ ...each, localPayload: each.kind === "doc" ? scene : '{"text":"Revisar"}', cloudPayload: "{" }));
+  const cloudResolveConflict = vi
+    .fn()
+    .mockRejectedValueOnce(new Error("Esa versión está dañada. Quedate con la otra."));
+  const { becomes } = await showCloudNovel({
+    cloudListConflicts: async () => [...waiting] as unknown as SyncConflict[],
+    cloudResolveConflict,
+  });
+  becomes({ sync: { conflictCount: 2 } });
+  await button("Ver diferencias y elegir").click();
+  await expect.element(conflicts.getByText("docs/faro.json")).toBeVisible();
+  await conflicts.getByRole("button", { name: "Quedarme con la nube" }).click();
+  await expect.element(conflicts.getByRole("alert")).toHaveTextContent("Esa versión está dañada.");
+  await conflicts.getByRole("button", { name: /^Revisar/ }).click();
+  await expect.element(conflicts.getByText("notes/n.json")).toBeVisible();
+  expect(conflicts.getByRole("button", { name: "Conservar ambas" }).elements()).toEqual([]);
+
+  cloudResolveConflict.mockImplementation(async (id) => {
+    waiting.splice(
+      waiting.findIndex((each) => each.id === id),
+      1,
+    );
+    return { resolvedPath: "" };
+  });
+  await conflicts.getByRole("button", { name: "Quedarme con este equipo" }).click();
+  await expect
+    .element(conflicts.getByRole("status"))
+    .toHaveTextContent("para «Revisar» (con respaldo de la nube en la carpeta");
+  await expect.element(conflicts.getByText("docs/faro.json")).toBeVisible();
+});
