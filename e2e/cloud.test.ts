@@ -17,7 +17,6 @@ beforeAll(async () => {
   [home, away] = [await cloud.listen(), await cloud.listen()];
   connectNextComputer(home.url);
   cloud.accounts.add("ana@example.com", PASSWORD);
-  cloud.accounts.add("eva@example.com", PASSWORD, { displayName: "Eva Mar" });
 });
 afterAll(() => {
   vi.unstubAllEnvs();
@@ -84,36 +83,49 @@ story(
   },
 );
 
-story("an author shows three chapters to one reader, and takes them back", async ({ author }) => {
-  await author.createsProject("La torre");
-  for (const title of ["Alba", "Bruma", "Cal", "Diario"]) {
-    await author.addsScene(title);
-    await author.types(`${title}: empieza así.`);
-  }
-  await author.clicks("Miradela");
-  await author.clicks("Abrir Cuenta y nube");
-  await signsIn(author, "eva@example.com");
-  await author.presses("Escape");
+story(
+  "an author opens an account, shows three chapters to one reader, and takes them back",
+  { timeout: 120_000 },
+  async ({ author }) => {
+    await author.createsProject("La torre");
+    for (const title of ["Alba", "Bruma", "Cal", "Diario"]) {
+      await author.addsScene(title);
+      await author.types(`${title}: empieza así.`);
+    }
+    await author.clicks("Miradela");
+    await author.clicks("Abrir Cuenta y nube");
+    await author.page.getByRole("tab", { name: "Crear cuenta" }).click();
+    await author.page.getByLabel("Nombre de autor").fill("Eva Mar");
+    await fillsIn(author, "eva@example.com");
+    await author.clicks("Crear mi cuenta");
+    await author.sees("Tu cuenta está creada.");
+    await author.clicks("Ya verifiqué");
+    await author.sees("Todavía figura sin verificar.");
+    cloud.accounts.verify("eva@example.com");
+    await author.clicks("Ya verifiqué");
+    await author.sees("¡Correo verificado!");
+    await author.presses("Escape");
 
-  await author.clicks("Miradela");
-  await author.page.getByLabel("Quiénes pueden leer esta obra").selectOption({ index: 0 });
-  await author.page.getByLabel("4. Diario").uncheck();
-  await author.clicks("Publicar en La Miradela");
-  await author.sees("Obra publicada en modo cerrado (3 capítulos).");
-  await author.page.getByRole("tab", { name: "2. Lectores (0)" }).click();
-  await author.page.getByLabel("Correo electrónico").fill("Lectora@Example.com");
-  await author.clicks("Dar permiso");
-  await author.sees("Permiso habilitado para lectora@example.com.");
-  expect(chaptersFor("lectora@example.com")).toEqual(["Alba", "Bruma", "Cal"]);
+    await author.clicks("Miradela");
+    await author.page.getByLabel("Quiénes pueden leer esta obra").selectOption({ index: 0 });
+    await author.page.getByLabel("4. Diario").uncheck();
+    await author.clicks("Publicar en La Miradela");
+    await author.sees("Obra publicada en modo cerrado (3 capítulos).");
+    await author.page.getByRole("tab", { name: "2. Lectores (0)" }).click();
+    await author.page.getByLabel("Correo electrónico").fill("Lectora@Example.com");
+    await author.clicks("Dar permiso");
+    await author.sees("Permiso habilitado para lectora@example.com.");
+    expect(chaptersFor("lectora@example.com")).toEqual(["Alba", "Bruma", "Cal"]);
 
-  await author.clicks("Cortar acceso a lectora");
-  await author.sees("Acceso revocado inmediatamente.");
-  expect(chaptersFor("lectora@example.com")).toEqual([]);
-  await author.page.getByRole("tab", { name: "1. Obra y capítulos" }).click();
-  await author.page.getByLabel("Quiénes pueden leer esta obra").selectOption({ index: 3 });
-  await author.clicks("Actualizar en La Miradela");
-  await author.sees("Obra pausada en privado (retirada del catálogo público).");
-});
+    await author.clicks("Cortar acceso a lectora");
+    await author.sees("Acceso revocado inmediatamente.");
+    expect(chaptersFor("lectora@example.com")).toEqual([]);
+    await author.page.getByRole("tab", { name: "1. Obra y capítulos" }).click();
+    await author.page.getByLabel("Quiénes pueden leer esta obra").selectOption({ index: 3 });
+    await author.clicks("Actualizar en La Miradela");
+    await author.sees("Obra pausada en privado (retirada del catálogo público).");
+  },
+);
 
 const PASSWORD = "marea alta";
 
@@ -121,11 +133,15 @@ function connectNextComputer(url: string): void {
   for (const [name, value] of Object.entries(cloudComputer(url))) vi.stubEnv(name, value);
 }
 
-async function signsIn({ page, clicks, sees }: Author, email: string): Promise<void> {
+async function signsIn(author: Author, email: string): Promise<void> {
+  await fillsIn(author, email);
+  await author.clicks("Entrar");
+  await author.sees("Sesión iniciada correctamente.");
+}
+
+async function fillsIn({ page }: Author, email: string): Promise<void> {
   await page.getByLabel("Correo electrónico").fill(email);
   await page.getByLabel("Contraseña").fill(PASSWORD);
-  await clicks("Entrar");
-  await sees("Sesión iniciada correctamente.");
 }
 
 /** What the showcase lets this reader open. */
