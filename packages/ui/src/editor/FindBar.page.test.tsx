@@ -51,7 +51,7 @@ test("the author walks through what is found, first from the caret on", async ()
   await userEvent.keyboard("{Escape}");
   await expect.element(page.getByRole("search")).not.toBeInTheDocument();
   await userEvent.keyboard("x");
-  expect(sceneOf(editor)[1]).toContain("x|");
+  expect(sceneOf(editor)[1]).toBe("Calma. {n}x|Caso cerrado, camino a casa");
   expect(docSearchState(editor).params).toBeNull();
 });
 

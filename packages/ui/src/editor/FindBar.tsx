@@ -13,7 +13,15 @@ import type { Editor } from "@tiptap/core";
 import { type KeyboardEvent, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { t } from "../i18n/t";
 import { useController } from "../state/useProject";
-import { docSearchState, replaceAll, replaceCurrent, revealCurrent, setDocSearch, stepDocSearch } from "./docSearch";
+import {
+  docSearchState,
+  replaceAll,
+  replaceCurrent,
+  revealCurrent,
+  setDocSearch,
+  stepDocSearch,
+  unselectCurrent,
+} from "./docSearch";
 import "./FindBar.css";
 import { markReturnSpot } from "./returnSpot";
 import { useEditorValue } from "./useEditorValue";
@@ -47,6 +55,7 @@ export function FindBar({ editor, query, onQuery, focusTick, onClose }: FindBarP
 
   useEffect(() => {
     setReplaced(null);
+    unselectCurrent(editor);
     setDocSearch(editor, query === "" ? null : { query, matchCase, wholeWord });
     revealCurrent(editor);
   }, [editor, query, matchCase, wholeWord]);

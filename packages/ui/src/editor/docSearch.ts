@@ -42,6 +42,14 @@ export function setDocSearch(editor: Editor, params: DocSearchParams | null): vo
   if (!editor.isDestroyed) request(editor, { kind: "set", params, from: editor.state.selection.from });
 }
 
+/** What is no longer looked for must not stay selected, or the next words of the author would take its place. */
+export function unselectCurrent(editor: Editor): void {
+  const match = currentMatch(editor);
+  const { selection, tr } = editor.state;
+  if (match?.from !== selection.from || match.to !== selection.to) return;
+  editor.view.dispatch(tr.setSelection(TextSelection.create(tr.doc, match.from)));
+}
+
 /** Selects the current match and brings it into the middle. The keyboard stays where it is. */
 export function revealCurrent(editor: Editor): void {
   const match = currentMatch(editor);
