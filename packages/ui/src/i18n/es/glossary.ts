@@ -24,7 +24,8 @@ export const glossary = {
     button: "Exportar a Word…",
     all: "Todo el glosario",
     defined: "Solo las que tienen definición",
-    done: "Listo: {{count}} palabras en {{path}}",
+    done_one: "Listo: {{count}} palabra en {{path}}",
+    done_other: "Listo: {{count}} palabras en {{path}}",
   },
   italic: {
     button: "Poner en cursiva…",

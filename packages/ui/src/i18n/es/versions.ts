@@ -21,7 +21,8 @@ export const versions = {
   same: "Esta versión es igual al texto actual.",
   summary: "{{blocks}} párrafos distintos · {{added}} palabras nuevas · {{removed}} palabras que ya no están",
   legend: "Subrayado: está ahora y no estaba en esa versión. Tachado: estaba en esa versión y ya no está.",
-  unchanged: "… {{count}} párrafos iguales …",
+  unchanged_one: "… {{count}} párrafo igual …",
+  unchanged_other: "… {{count}} párrafos iguales …",
   addedMark: "Nuevo:",
   removedMark: "Ya no está:",
 };

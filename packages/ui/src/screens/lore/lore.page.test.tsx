@@ -141,7 +141,7 @@ test("the author's own categories are made, refused, changed, ordered and remove
 
   controller.setNodeInfo(idOf("Inés"), { loreKind: own()?.[0]?.id ?? "" });
   await page.getByRole("checkbox", { name: "Mostrar BarcosNaves en el menú" }).click();
-  await expect.element(page.getByText("Está oculta, pero sus 1 fichas siguen")).toBeVisible();
+  await expect.element(page.getByText("Está oculta, pero su ficha sigue")).toBeVisible();
   await button("Borrar BarcosNaves").click();
   await button("Sí, borrar la categoría").click();
   await expect.poll(own).toEqual([]);

@@ -181,6 +181,6 @@ test("the glossary goes to Word, with all its words or only those that have a me
   await controller.glossary.sendTerm("Ardemar");
   await button("Exportar a Word…").click();
   await page.getByRole("menuitem", { name: "Solo las que tienen definición" }).click();
-  await expect.element(page.getByText("Listo: 1 palabras en /libros/Glosario.docx")).toBeVisible();
+  await expect.element(page.getByText("Listo: 1 palabra en /libros/Glosario.docx")).toBeVisible();
   expect(outside.callsOf("exportGlossaryDocx")).toEqual([[{ onlyDefined: true }]]);
 });

@@ -22,7 +22,7 @@ test("a kept version shows what changed since, as prose, and comes back without 
 
   type("Nadie subía ya al faro.\nPartió el pan sin prisa alguna y se sentó en el muelle.\n—Cuatro días."); // not saved yet
   await button(/^Ver cambios — Antes del final/).click();
-  await expect.element(snapshots).toHaveTextContent("… 1 párrafos iguales …");
+  await expect.element(snapshots).toHaveTextContent("… 1 párrafo igual …");
   const marked = [...snapshots.element().querySelectorAll("ins, del")].map(
     (mark) => `${mark.localName} ${mark.textContent}`,
   );
