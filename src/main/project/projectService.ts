@@ -105,7 +105,8 @@ export class ProjectService {
       (n) => ` ${n}`, // «Saga (copia) 2» reads better than two pairs of brackets
     );
     const { leftBehind } = await duplicateProject(fs, from, to, { title, now: this.now() });
-    const copy = { path: to, title, openedAt: this.now().toISOString() };
+    // Never opened: the next start goes on in the book the author was writing, not in its copy.
+    const copy = { path: to, title, openedAt: "" };
     return { recents: await recents.change((list) => withOpened(list, copy)), leftBehind };
   }
 

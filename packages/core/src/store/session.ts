@@ -24,6 +24,7 @@ export interface WritingPlace {
 export interface RecentProject {
   readonly path: string;
   readonly title: string;
+  /** Empty for a copy that nobody has opened yet. */
   readonly openedAt: string;
   readonly series?: string;
   readonly seriesOrder?: number;

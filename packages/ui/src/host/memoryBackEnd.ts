@@ -209,7 +209,7 @@ export function createMemoryBackEnd(files: MemoryFiles, pick: () => readonly Pic
       const copy = `${BOOKS_FOLDER}/${title}.marlevo`;
       const { leftBehind } = await duplicateProject(files, path, copy, { title });
       return {
-        recents: keepRecents([{ path: copy, title, openedAt: new Date().toISOString() }, ...recents]),
+        recents: keepRecents([{ path: copy, title, openedAt: "" }, ...recents]),
         leftBehind,
       };
     },

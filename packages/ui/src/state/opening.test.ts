@@ -39,6 +39,20 @@ test("the application opens the last project at the last scene written in", asyn
   expect(takeWriteFocus()).toBe(true);
 });
 
+test("after a project was duplicated, the next start goes on in the project itself", async () => {
+  const { host, controller, getState } = await openNovel();
+  const path = getState().recents[0]?.path ?? "";
+  await controller.closeProject();
+  await vi.advanceTimersByTimeAsync(1000);
+  await controller.duplicateProject(path);
+  expect(getState().recents.map((project) => project.path === path)).toEqual([false, true]);
+
+  const next = createProjectController(host);
+  await next.init({ autoOpenLast: true });
+  await vi.advanceTimersByTimeAsync(0);
+  expect(next.store.getState().recents[0]?.path).toBe(path);
+});
+
 test("after a crash the author goes on where the last save left off, and the day's words are those written", async () => {
   const { host, controller, getState, idOf } = await openNovel({ "I/Uno": ["uno"], "I/Dos": ["dos"] });
   const [{ id = "" } = {}, path = ""] = [getState().manifest ?? undefined, getState().recents[0]?.path];
