@@ -5,7 +5,7 @@ import type { ShapeKind } from "./mapKinds";
 import { points } from "./points.fixture";
 import { addShape } from "./sketchAdditions";
 import { emptySketch, type SketchData } from "./sketchData";
-import { brushStroke, paintTerrain } from "./terrainBrush";
+import { brushStroke, isFullOfTerrain, paintTerrain } from "./terrainBrush";
 
 const box = (x: number, y: number, width: number, height: number): Point[] => [
   [x, y],
@@ -108,6 +108,7 @@ test("a lake too many is not cut, for reading the map again would fill another o
   const full = Array.from({ length: 40 }, (_, lake) => lake).reduce(dig, mapWith({ Norte: box(50, 400, 1900, 200) }));
   expect(full.shapes[0]?.holes).toHaveLength(40);
   expect(dig(full, 41)).toBe(full);
+  expect(isFullOfTerrain(full)).toBe(true);
 });
 
 test.each([

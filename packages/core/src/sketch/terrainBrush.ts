@@ -39,6 +39,11 @@ export function paintTerrain(
   return isTooMuch ? data : withField(data, "shapes", shapes);
 }
 
+/** One more terrain, or one more lake cut out of one, may be too many. */
+export function isFullOfTerrain({ shapes }: SketchData): boolean {
+  return shapes.length === MAX_SHAPES || shapes.some(({ holes }) => holes.length === MAX_HOLES);
+}
+
 type Shapes = readonly SketchShape[];
 
 function add(shapes: Shapes, stroke: MultiPolygon, kind: ShapeKind, near: Shapes, met: Shapes): Shapes {

@@ -1,4 +1,4 @@
-import { useController, useProject } from "../../../state/useProject";
+import { useController } from "../../../state/useProject";
 import { loadImageSize } from "./loadImageSize";
 
 /** A picture of the project that is ready to be placed. */
@@ -13,10 +13,10 @@ export interface ImageToPlace {
 export function usePickImage(
   setImage: (change: (now: ImageToPlace | null) => ImageToPlace | null) => void,
 ): (assetId: string) => void {
-  const { host } = useController();
-  const assets = useProject((state) => state.assets);
+  const { host, store } = useController();
   return (assetId) => {
-    const name = assets.find(({ id }) => id === assetId)?.name ?? "";
+    // Asked only now: it may have been added a moment ago.
+    const name = store.getState().assets.find(({ id }) => id === assetId)?.name ?? "";
     setImage(() => ({ assetId, name, aspect: 1 }));
     void loadImageSize(host, assetId).then((size) => {
       if (!size) return;

@@ -7,6 +7,7 @@ import {
   brushStroke,
   fitImageBox,
   insertPoint,
+  isFullOfTerrain,
   type MarkKind,
   moveItem,
   movePoint,
@@ -108,6 +109,7 @@ export function SketchStage(props: SketchStageProps) {
 
   function drawTrail(press: PointerEvent): void {
     let trail: readonly Point[] = [place(press)];
+    let end = trail;
     const show = (next?: readonly Point[]) => setDraft({ ...NO_DRAFT, tool, trail: next });
     show(trail);
     startDrag(press, {
@@ -115,13 +117,14 @@ export function SketchStage(props: SketchStageProps) {
       onMove(_, pointer) {
         const point = place(pointer);
         const last = trail[trail.length - 1] ?? point;
+        end = [...trail, point];
         if (isNear(point, last, Math.max(2, brush.size / 5 / view.unitsPerPx))) return;
-        trail = [...trail, point];
+        trail = end;
         show(trail);
       },
       onDrop() {
         show();
-        paint(trail);
+        paint(end);
       },
       onCancel: () => show(),
     });
@@ -130,7 +133,8 @@ export function SketchStage(props: SketchStageProps) {
   function paint(trail: readonly Point[]): void {
     choose(null);
     try {
-      edit((map) => paintTerrain(map, brushStroke(trail, brush.size), brush.mode, brush.kind));
+      const isPainted = edit((map) => paintTerrain(map, brushStroke(trail, brush.size), brush.mode, brush.kind));
+      if (!isPainted && isFullOfTerrain(data)) tell(t("boards.sketch.full"));
     } catch (error) {
       if (!(error instanceof PolygonError)) throw error;
       tell(error.message);

@@ -131,6 +131,17 @@ test("a map is made without the pointer", async () => {
   await expect.element(button("Pueblo: Ibarz")).toHaveAttribute("aria-current", "true");
 });
 
+test("a picture that was just added is placed under its name", async () => {
+  const { outside, read } = await openMap();
+  const png = new Uint8Array([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]);
+  outside.picks([{ name: "escudo.png", bytes: png }]);
+  await button("Imagen").click();
+  await button("Agregar imagen nueva…").click();
+  await expect.element(button("escudo")).toHaveAttribute("aria-pressed", "true");
+  await sheet.click(at(1000, 600));
+  expect(read().images).toMatchObject([{ name: "escudo" }]);
+});
+
 test("a place and a terrain open maps of their own", async () => {
   const { read, opened, getState } = await openMap();
   await button("Lugar").click();
