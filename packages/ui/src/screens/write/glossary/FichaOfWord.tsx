@@ -27,16 +27,16 @@ export function FichaOfWord({ entry }: OfEntry) {
 function NewFicha({ entry }: OfEntry) {
   const { createFicha } = useController();
   const [isBusy, setIsBusy] = useState(false);
-  const [first] = BIBLE_TEMPLATES;
-  const [templateId, setTemplateId] = useState<string>(
-    BIBLE_TEMPLATES.find(({ category }) => category === entry.category)?.id ?? first?.id ?? "",
-  );
-  const template = BIBLE_TEMPLATES.find(({ id }) => id === templateId)?.name ?? "";
+  const [chosenId, setChosenId] = useState<string | null>(null);
+  const template =
+    BIBLE_TEMPLATES.find(({ id }) => id === chosenId) ??
+    BIBLE_TEMPLATES.find(({ category }) => category === entry.category) ??
+    BIBLE_TEMPLATES[0];
 
   async function create(): Promise<void> {
     setIsBusy(true);
     requestWriteFocus();
-    await createFicha(templateId, entry.term, { entryId: entry.id });
+    if (template) await createFicha(template.id, entry.term, { entryId: entry.id });
     setIsBusy(false);
   }
 
@@ -46,12 +46,12 @@ function NewFicha({ entry }: OfEntry) {
       <div className="mlv-entry-card__line">
         <Select
           aria-label={t("ficha.template")}
-          value={templateId}
+          value={template?.id ?? ""}
           options={BIBLE_TEMPLATES.map(({ id, name }) => ({ value: id, text: name }))}
-          onChange={setTemplateId}
+          onChange={setChosenId}
         />
         <Button disabled={isBusy} onClick={() => void create()}>
-          {t("ficha.createFor", { template: template.toLocaleLowerCase("es") })}
+          {t("ficha.createFor", { template: template?.name.toLocaleLowerCase("es") ?? "" })}
         </Button>
       </div>
     </>

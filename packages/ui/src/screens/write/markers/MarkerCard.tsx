@@ -27,6 +27,8 @@ export function MarkerCard({ label, editor, attribute, id, onClose, children }: 
 
 /** A marker that is not in the open text leaves the card in the corner. */
 function placeUnder(marker: Element | null): CSSProperties {
-  const { left, bottom } = marker?.getBoundingClientRect() ?? { left: 120, bottom: 116 };
-  return { "--left": `${left}px`, "--top": `${bottom + 4}px` };
+  if (!marker) return { "--left": "120px", "--top": "120px" };
+  const { left, bottom } = marker.getBoundingClientRect();
+  const letterPx = Number.parseFloat(getComputedStyle(marker).fontSize);
+  return { "--left": `${left}px`, "--top": `${bottom + 0.6 * letterPx + 4}px` }; // it sits high, and its line stays in sight
 }
