@@ -78,6 +78,12 @@ test.each<[string, string, string, readonly string[], ImportOptions?]>([
     `${`${WIDE}\n`.repeat(30)}${WIDE}${WIDE.slice(20)}\nFin`,
     [`${`${WIDE} `.repeat(30)}${WIDE}${WIDE.slice(20)} Fin`],
   ],
+  [
+    "a dialogue with lines of much the same length",
+    "a.txt",
+    `${`—${WIDE}.\n`.repeat(5)}Fin`,
+    [...Array(5).fill(`—${WIDE}.`), "Fin"],
+  ],
   ["dialogue", "a.txt", "– Hola\n—  Hola\n- Hola\n-Hola", ["—Hola", "—Hola", "—Hola", "-Hola", "dashNormalized 1"]],
   [
     "scene breaks",

@@ -12,10 +12,13 @@ export function lineBlocks(text: string): readonly (readonly string[])[] {
  * Judged once for a whole file: a single paragraph has too few lines to tell.
  */
 export function looksHardWrapped(blocks: readonly (readonly string[])[]): boolean {
-  const inner = blocks.flatMap((lines) => lines.slice(0, -1).map((line) => line.length));
-  const wide = inner.filter((length) => length >= 40 && length <= 100).sort((a, b) => a - b);
+  const inner = blocks.flatMap((lines) => lines.slice(0, -1));
+  const wide = inner.flatMap(({ length }) => (length >= 40 && length <= 100 ? length : [])).sort((a, b) => a - b);
   if (inner.length < 3 || wide.length < inner.length * 0.8) return false;
+  if (inner.filter((line) => SENTENCE_END.test(line)).length > inner.length / 2) return false; // as those of a dialogue
   // In a whole novel some lines are odd, as those of its verses.
   const odd = Math.floor(wide.length / 20);
   return (wide.at(-1 - odd) ?? 0) - (wide[odd] ?? 0) <= 30;
 }
+
+const SENTENCE_END = /[.!?…][»”"’)—]*$/;
