@@ -144,6 +144,7 @@ test.each<[string, string, string, readonly string[], ImportOptions?]>([
   ["RTF", "a.rtf", "{\\rtf1{\\fonttbl Arial;}Uno\\par\n D{\\b o\\i s}\\line tres}", ["Uno", "D*o**/s/*|tres"]],
   ["letters of RTF", "a.rtf", "{\\rtf1\\'e1\\u241? {\\uc2\\u-10179ab\\u-8704ab}\\u8212} fin\\{", ["áñ 😀— fin{"]],
   ["another alphabet", "a.rtf", "{\\rtf1\\ansicpg1251 \\'e1\\'e2}", ["бв"]],
+  ["an old Macintosh", "a.rtf", "{\\rtf1\\mac\\ansicpg10000 Ca\\'96a}", ["Caña"]],
   ["letters of several bytes", "a.rtf", "{\\rtf1\\ansicpg65001 \\'c3\n\\'b1{\\b\\'c3\\'a1}}", ["ñ*á*"]],
   [
     "deleted text and notes of RTF",

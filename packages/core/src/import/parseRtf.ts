@@ -11,7 +11,8 @@ import { manuscriptFrom } from "./manuscriptFrom";
 export function parseRtf(bytes: Uint8Array, options: ImportOptions = {}): ParsedManuscript {
   const source = toCharacters(bytes);
   if (!/^\s*\{\\rtf/.test(source)) throw new ImportError("corrupt", "El archivo no es un RTF válido.");
-  const codePage = Number(/\\ansicpg(\d+)/.exec(source.slice(0, 2000))?.[1] ?? 1252);
+  const head = source.slice(0, 2000);
+  const codePage = Number(/\\ansicpg(\d+)/.exec(head)?.[1] ?? (/\\mac\b/.test(head) ? MACINTOSH : 1252));
 
   const warnings = new Warnings();
   const blocks: ImportBlock[] = [];
@@ -141,12 +142,16 @@ export function decodeBytes(characters: string, codePage: number): string {
   if (!/[^\0-\x7f]/.test(characters)) return characters;
   const bytes = Uint8Array.from(characters, (character) => character.charCodeAt(0));
   if (codePage === 65001) return decodeWith("utf-8", bytes);
+  if (codePage === MACINTOSH) return decodeWith("macintosh", bytes);
   try {
     return decodeWith(`windows-${codePage}`, bytes);
   } catch {
     return decodeWith("windows-1252", bytes);
   }
 }
+
+/** Of the first Macintosh, whose programs wrote it for twenty years. */
+const MACINTOSH = 10_000;
 
 interface Group {
   readonly marks: Omit<ImportInline, "text">;
