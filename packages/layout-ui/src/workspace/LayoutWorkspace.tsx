@@ -118,7 +118,7 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
     onRequestTaken: props.onPdfRequestTaken,
   });
   const writing = useWriting(ground, loop.flow);
-  const emptyPages = useEmptyPages(loop, writing, onChange, props.onInsertPage);
+  const emptyPages = useEmptyPages(loop, writing, frames, onChange, props.onInsertPage);
   useCaretInSight(ground, writing, turning);
   useReadPlace(loop.flow, turning.page, writing.editorProps !== null, (place) => props.onRead?.(place));
   useOldLayoutsMended(stored, onChange);

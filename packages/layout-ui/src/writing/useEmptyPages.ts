@@ -8,7 +8,7 @@ import {
   toPlain,
 } from "@marlevo/layout-engine";
 import { useRef } from "react";
-import type { ChangeLayout } from "../frames/useFrames";
+import type { ChangeLayout, Frames } from "../frames/useFrames";
 import type { Writing } from "./useWriting";
 
 /** Where the text before a page ends; without an offset, behind the whole block. */
@@ -26,6 +26,7 @@ export interface EmptyPages {
 export function useEmptyPages(
   loop: { readonly flow: Flow; readonly isFlowing: boolean },
   { goTo }: Writing,
+  frames: Frames,
   change: ChangeLayout,
   /** Gives the id of the new paragraph, or null when it couldn't be written, which the author has been told. */
   insertParagraph: (boundary: PageBoundary) => Promise<string | null>,
@@ -41,6 +42,7 @@ export function useEmptyPages(
         isBusy.current = false;
       });
       if (!blockId) return;
+      frames.drop();
       change((bundle) => restoreStoryFrame(ensureOwnPageStyle(bundle), page));
       goTo({ blockId, offset: START });
     },

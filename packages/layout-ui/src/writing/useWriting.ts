@@ -147,7 +147,7 @@ export function useWriting(ground: RefObject<HTMLElement | null>, flow: Flow): W
 
   async function finish(): Promise<void> {
     const { scene: opened, editor: open } = latest.current;
-    if (!open || (await open.save())) close(opened);
+    if (await open?.save()) close(opened); // without an editor, something may have been typed for it already
   }
 
   const marks = scene && place && marksOf(flow, place, put);

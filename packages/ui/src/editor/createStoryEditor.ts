@@ -81,7 +81,8 @@ export function createStoryEditor(holder: HTMLElement, story: StoryText) {
   select(story.start, story.start);
   show();
 
-  const commands: Omit<StoryEditor, "save"> = {
+  const commands = {
+    type: (text) => void view.pasteText(text),
     place() {
       takeCaret(editor);
       if (frame) flushSync(show);
@@ -95,7 +96,7 @@ export function createStoryEditor(holder: HTMLElement, story: StoryText) {
       const { doc, tr } = editor.state;
       if (!doc.eq(opened)) view.dispatch(tr.replaceWith(0, doc.content.size, opened.content));
     },
-  };
+  } satisfies Omit<StoryEditor, "save"> & { readonly type: (text: string) => void };
 
   /** A list in the toolbar has taken the keyboard. */
   function keepFocus(act: () => void): void {

@@ -1,8 +1,9 @@
 import { type LiveEdit, parseBlockId } from "@marlevo/layout-engine";
-import type { StoryEditorProps, WritingPlace } from "@marlevo/layout-ui";
+import type { StoryEditor, StoryEditorProps, WritingPlace } from "@marlevo/layout-ui";
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
 import { createStoryEditor } from "../../editor/createStoryEditor";
 import { readScene } from "../../editor/readScene";
+import { t } from "../../i18n/t";
 import { useCaretMemory } from "../../state/useCaretMemory";
 import { useController, useProject } from "../../state/useProject";
 import { useWorkspace } from "../../state/workspace";
@@ -10,6 +11,10 @@ import { logEditing, useEditingLog } from "./useEditingLog";
 
 interface SceneOnPagesProps extends StoryEditorProps {
   readonly onWrite: (edit: LiveEdit) => void;
+}
+
+interface OpenStoryEditor extends StoryEditor {
+  readonly type: (text: string) => void;
 }
 
 /**
@@ -25,12 +30,28 @@ export function SceneOnPages(props: SceneOnPagesProps) {
   const [text, setText] = useState<TextKey | null>(null);
   if (nodeId === sceneId && loadKey !== undefined && loadKey !== text?.loadKey) setText({ nodeId, loadKey });
 
+  const editor = useRef<OpenStoryEditor>(null);
+  const early = useRef<HTMLTextAreaElement>(null);
+  const hand = useEffectEvent((next: OpenStoryEditor | null) => {
+    props.onEditor(next);
+    if (!next || !early.current?.value) return;
+    next.type(early.current.value);
+    early.current.value = "";
+  });
   const close = useEffectEvent(props.onClose);
+  const comeBack = useEffectEvent(() => editor.current?.select(start, start));
   useEffect(() => {
     const look = () => {
       const { loading, editing } = store.getState();
       if (loading !== "running" && editing?.nodeId !== sceneId) close();
     };
+    if (store.getState().editing?.nodeId === sceneId) {
+      comeBack(); // from another scene, before that one was read
+      hand(editor.current);
+    } else {
+      hand(null);
+      early.current?.focus({ preventScroll: true });
+    }
     void select(sceneId);
     look();
     return store.subscribe(look);
@@ -40,18 +61,26 @@ export function SceneOnPages(props: SceneOnPagesProps) {
   const [place, setPlace] = useState<WritingPlace | null>(null);
   const isHere = text !== null && parseBlockId(place?.caret.blockId ?? "")?.nodeId === text.nodeId;
   return (
-    text && (
-      <OpenText
-        {...props}
-        {...text}
-        key={text.loadKey}
-        start={isHere && place ? place.caret : start}
-        onPlace={(next) => {
-          setPlace(next);
-          props.onPlace(next);
-        }}
-      />
-    )
+    <>
+      {/* What is typed before the scene is read would otherwise end up in the one before. */}
+      <textarea ref={early} tabIndex={-1} aria-label={t("layoutScreen.storyEditorLabel")} />
+      {text && (
+        <OpenText
+          {...props}
+          {...text}
+          key={text.loadKey}
+          start={isHere && place ? place.caret : start}
+          onEditor={(next) => {
+            editor.current = next;
+            hand(next);
+          }}
+          onPlace={(next) => {
+            setPlace(next);
+            props.onPlace(next);
+          }}
+        />
+      )}
+    </>
   );
 }
 
@@ -60,7 +89,11 @@ interface TextKey {
   readonly loadKey: number;
 }
 
-function OpenText(props: SceneOnPagesProps & TextKey) {
+interface OpenTextProps extends Omit<SceneOnPagesProps, "onEditor">, TextKey {
+  readonly onEditor: (editor: OpenStoryEditor | null) => void;
+}
+
+function OpenText(props: OpenTextProps) {
   const { nodeId, loadKey } = props;
   const controller = useController();
   const carets = useCaretMemory();

@@ -67,6 +67,27 @@ test("what is typed on a page is in its scene, which then is the open one, also 
   expect(await savedTextOf("Dos")).toBe("Y dos");
 });
 
+test("what is typed before its scene was read waits for it, and goes into no other", async () => {
+  const { controller, outside, savedTextOf, blockOf, press } = await openPages({ "I/Uno": ["uno"], "I/Dos": ["dos"] });
+  const clickInto = (scene: string) => userEvent.click(blockOf(scene, 0) as HTMLElement, { position: { x: 1, y: 4 } });
+  await press("Uno", 0);
+  const letDosCome = outside.holding("loadDocument");
+  await clickInto("Dos");
+  await userEvent.keyboard("Ni ");
+  letDosCome();
+  await expect.poll(() => plain(blockOf("Dos", 0))).toBe("Ni dos");
+  const letUnoCome = outside.holding("loadDocument");
+  await clickInto("Uno");
+  await clickInto("Dos");
+  await userEvent.keyboard("Ya ");
+  letUnoCome();
+  await userEvent.keyboard("{Home}¿");
+  await expect.poll(() => plain(blockOf("Dos", 0))).toBe("¿Ya Ni dos");
+  await controller.settle();
+  expect(await savedTextOf("Uno")).toBe("uno");
+  expect(await savedTextOf("Dos")).toBe("¿Ya Ni dos");
+});
+
 test("whoever changes the zoom or turns a page types on, and nothing is typed once the master is open", async () => {
   const { controller, savedTextOf, blockOf, press } = await openPages({ "I/Uno": ["uno"] });
   await press("Uno", 0);
