@@ -65,6 +65,7 @@ export class DesktopCloudService implements CloudService {
   // The account
 
   async status(): Promise<CloudStatus> {
+    this.emit(); // who is signed in is known here; the cloud may take its time
     await this.account.readQuota();
     await this.lookAtProject();
     const { state } = this.summary;

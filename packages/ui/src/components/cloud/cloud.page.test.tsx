@@ -93,6 +93,19 @@ test("the author reads what came of a sync, once", async () => {
   }
 });
 
+test("a project that closes slowly says whether the cloud or the disk keeps it", async () => {
+  const { becomes, outside } = await showCloudNovel({});
+  const release = outside.holding("closeProject");
+  becomes({ sync: { state: "syncing" } });
+  await button("Proyectos").click();
+  const waiting = page.getByRole("alertdialog", { name: "Todo está guardado" });
+  await expect.element(waiting).toHaveTextContent("Solo falta subir lo último a la nube");
+  becomes({});
+  await expect.element(waiting).toHaveTextContent("Solo falta terminar la copia de seguridad");
+  release();
+  await expect.element(waiting).not.toBeInTheDocument();
+});
+
 test("a damaged scene and a note are settled without a comparison, and a choice that fails leaves both texts there", async () => {
   const scene = toFileText(newDocumentRecord("faro", docFrom("Nadie subía.")));
   const conflict = { localRev: 2, cloudRev: 3, localUpdatedAt: "", cloudUpdatedAt: "", cloudDeviceId: "portátil" };

@@ -4,6 +4,7 @@ import type { CloudHost } from "../../host/cloudHost";
 import { createMemoryHost } from "../../host/memoryHost";
 import type { Novel } from "../../host/novel";
 import { ProjectScreens } from "../../screens/frame/ProjectScreens";
+import { LastCopyDialog } from "../../screens/LastCopyDialog";
 import { attachCloudHost } from "../../state/cloud";
 import { openNovel } from "../../state/openNovel";
 import { ProjectContext } from "../../state/useProject";
@@ -49,6 +50,7 @@ export async function showCloudNovel(answers: Partial<CloudHost>, novel?: Novel)
     <ProjectContext value={opened.controller}>
       <ProjectScreens />
       <CloudDialog />
+      <LastCopyDialog />
     </ProjectContext>,
   );
 
