@@ -1,4 +1,4 @@
-import { writeFileSync } from "node:fs";
+import { readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { expect } from "vitest";
 import { story } from "./story";
@@ -64,3 +64,29 @@ story(
     expect(await author.readsScene()).toEqual(["Nadie subía ya al faro. Ni de día.", "Ni Inés."]);
   },
 );
+
+story("a line becomes a title on its page, and goes to print in the titles' new face", async ({ author }) => {
+  const { page, folder } = author;
+  await author.createsProject("El faro");
+  await author.addsScene("La llegada");
+  await author.types("La llegada");
+  await author.clicks("Maquetar «Todo el Manuscrito»");
+  const title = page.getByRole("main").getByText("La llegada", { exact: true });
+  await title.click();
+  await page.getByRole("tab", { name: "Estilos" }).click();
+  await page.getByRole("button", { name: /^Título de capítulo/ }).click();
+  await author.clicks("Listo");
+
+  await author.clicks("Editar…");
+  await page.getByRole("tab", { name: "Formatos de carácter básicos" }).click();
+  await page.getByRole("combobox", { name: "Familia de fuentes" }).fill("Lora");
+  await author.clicks("Aceptar");
+  await expect.poll(() => title.evaluate((it) => getComputedStyle(it).fontFamily)).toMatch(/^"?Lora/);
+
+  const pdf = join(folder, "El faro.pdf");
+  author.willChoose(pdf);
+  await author.clicks("Exportar a PDF…");
+  await author.clicks("Exportar…");
+  await page.getByText(`Listo: 1 página en ${pdf}`).waitFor({ timeout: 40_000 });
+  expect(readFileSync(pdf, "latin1")).toMatch(/\+Lora/);
+});

@@ -30,7 +30,10 @@ export function SpreadList({ spreads, pagePx, page, sought, renderPage }: Spread
     const { current } = canvas;
     if (!current || !isThere) return;
     current.scrollTop = GAP_PX + row * rowPx - (current.clientHeight - pagePx.height) / 2;
-    current.scrollLeft = (current.scrollWidth - current.clientWidth) / 2;
+    // Where both pages don't fit, the one that is sought comes into the middle.
+    const aside = isFacing && 2 * pagePx.width > current.clientWidth ? pagePx.width / 2 : 0;
+    const isLeft = spreads[row]?.[0] === page;
+    current.scrollLeft = (current.scrollWidth - current.clientWidth) / 2 + (isLeft ? -aside : aside);
   }, [sought, rowPx, isFacing, isThere]);
 
   return (

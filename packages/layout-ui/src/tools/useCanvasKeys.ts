@@ -65,7 +65,7 @@ function findAct(press: KeyboardEvent, keys: CanvasKeys, isOnPages: boolean): ((
   if (!isOnPages) return undefined;
   if (press.key === "Enter" && tool.draws) return onDraw;
   if (!frames.chosen) return undefined;
-  if (press.key === "Enter" && press.target === keys.ground.current) {
+  if (press.key === "Enter" && !(press.target instanceof HTMLButtonElement)) {
     return () => frames.open(frames.chosen?.frame.kind === "image" ? "picture" : "text");
   }
   if (press.key === "Delete" || press.key === "Backspace") return frames.remove;

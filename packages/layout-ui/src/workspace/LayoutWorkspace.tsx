@@ -294,7 +294,11 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
           text={!source ? labels.loading : loop.isFlowing ? labels.measuring : labels.pages(turning.count)}
           zoom={zoom}
         >
-          {props.onRefresh && <IconButton onClick={props.onRefresh}>{labels.refresh}</IconButton>}
+          {props.onRefresh && (
+            <IconButton className="mlv-pages-status__refresh" title={labels.refresh} onClick={props.onRefresh}>
+              {labels.refresh}
+            </IconButton>
+          )}
         </PagesStatus>
       </main>
     </LabelsContext>

@@ -32,10 +32,10 @@ export function LayoutList({ layouts, currentId, onChoose }: LayoutListProps) {
         const { width, height } = bundle.document.defaultPageSize;
         return (
           <LineButton key={id} current={id === currentId} className="mlv-layouts__book" onClick={() => onChoose(id)}>
-            <span className="mlv-name mlv-cut" title={title}>
+            <span className="mlv-own mlv-cut" title={title}>
               {title}
             </span>
-            <span className="mlv-small mlv-muted">
+            <span className="mlv-small">
               {decimalText(width, 2)} × {decimalText(height, 2)} mm · {bookWords(binder, sourceNodeId)}
             </span>
           </LineButton>

@@ -7,7 +7,7 @@ import { BringBook } from "./BringBook";
 export function NoBookYet({ onBrought }: { readonly onBrought: (layoutId: string) => void }) {
   const [isBringing, setIsBringing] = useState(false);
   return (
-    <Screen aria-label={t("layoutScreen.books")}>
+    <Screen aria-label={t("layoutScreen.books")} className="mlv-layouts-none">
       <ScreenHead title={t("layoutScreen.title")} hint={t("layoutScreen.intro")}>
         <Button kind="primary" aria-expanded={isBringing} onClick={() => setIsBringing(!isBringing)}>
           {t("layoutScreen.bring")}
