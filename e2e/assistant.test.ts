@@ -58,6 +58,8 @@ story("the assistant knows who is in the scene, and its correction is one step t
   await panel.getByRole("textbox", { name: "Pregunta sobre tu texto" }).fill("¿Quién es Quell?");
   await author.presses("Enter");
   await author.sees("Sé esto: Fundió la campana de Ardemar.");
+  const answer = await panel.getByText("Sé esto").boundingBox();
+  expect(answer?.y).toBeLessThan(await page.evaluate(() => innerHeight - 100));
 
   await panel.getByRole("button", { name: "Corregir" }).click();
   await panel.getByRole("button", { name: /^Aplicar/ }).click();

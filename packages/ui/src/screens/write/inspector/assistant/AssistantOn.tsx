@@ -1,7 +1,7 @@
 import { type AssistantConfigChange, type AssistantTask, gatherLoreContext, reasonOf } from "@marlevo/core";
 import { Button, Checkbox, Field, Links, TextArea } from "@marlevo/kit";
 import type { Editor } from "@tiptap/core";
-import { type FormEvent, type KeyboardEvent, useRef, useState } from "react";
+import { type FormEvent, type KeyboardEvent, useEffect, useRef, useState } from "react";
 import { passageFor } from "../../../../editor/passages";
 import { t } from "../../../../i18n/t";
 import { readStored, writeStored } from "../../../../state/localStore";
@@ -28,7 +28,12 @@ export function AssistantOn({ editor, result, onResult, onChange, onRemoveKey }:
   const [isBusy, setBusy] = useState(false);
   const [failure, setFailure] = useState("");
   const field = useRef<HTMLTextAreaElement>(null);
+  const working = useRef<HTMLParagraphElement>(null);
   const cannotAsk = isBusy || !editor;
+
+  useEffect(() => {
+    if (isBusy) working.current?.scrollIntoView({ block: "nearest" });
+  }, [isBusy]);
 
   async function run(task: AssistantTask): Promise<void> {
     if (cannotAsk || editor.isDestroyed) return;
@@ -104,7 +109,7 @@ export function AssistantOn({ editor, result, onResult, onChange, onRemoveKey }:
           writeStored(USE_LORE_KEY, isOn ? "1" : "0");
         }}
       />
-      <p role="status" className="mlv-assistant__working">
+      <p ref={working} role="status" className="mlv-assistant__working">
         {isBusy && t("assistant.working")}
       </p>
       {failure && <p role="alert">{failure}</p>}
