@@ -12,6 +12,7 @@ import { Button, Checkbox, IconButton, ToggleGroup } from "@marlevo/kit";
 import { useId, useState } from "react";
 import { t } from "../../i18n/t";
 import { useController } from "../../state/useProject";
+import { useUnsentTexts } from "../../state/useUnsentTexts";
 import { useWorkspace } from "../../state/workspace";
 import "./CharacterCreator.css";
 import { type Message, MessageLine, ToolScreen } from "./ToolScreen";
@@ -28,20 +29,30 @@ export function CharacterCreator() {
   const { createFicha } = useController();
   const { setLoreSection, setMode } = useWorkspace();
   const [tone, setTone] = useState<NameTone>("common");
-  const [draft, setDraft] = useState(() => rollCharacter(Math.random));
-  const [locked, setLocked] = useState<readonly CharacterSlot[]>([]);
+  /** What the author typed or fixed. After a look elsewhere it is there again, and fixed. */
+  const [chosen, setChosen] = useUnsentTexts("character");
+  const [draft, setDraft] = useState(() => rollCharacter(Math.random, chosen));
+  const [locked, setLocked] = useState(() => CHARACTER_SLOTS.filter((slot) => slot in chosen));
   const [isForGlossary, setIsForGlossary] = useState(true);
   const [isBusy, setIsBusy] = useState(false);
   const [isCreated, setIsCreated] = useState(false);
   const [message, setMessage] = useState<Message | null>(null);
 
-  function chooseTone(chosen: NameTone): void {
-    setTone(chosen);
-    if (!locked.includes("name")) setDraft({ ...draft, name: rollCharacterSlot("name", Math.random, chosen) });
+  function fill(slot: CharacterSlot, value: string, isChosen: boolean): void {
+    setDraft({ ...draft, [slot]: value });
+    const { [slot]: _before, ...others } = chosen;
+    setChosen(isChosen ? { ...others, [slot]: value } : others);
+  }
+
+  function chooseTone(next: NameTone): void {
+    setTone(next);
+    if (!locked.includes("name")) fill("name", rollCharacterSlot("name", Math.random, next), false);
   }
 
   function rollAll(): void {
-    setDraft(rollCharacter(Math.random, Object.fromEntries(locked.map((slot) => [slot, draft[slot]])), tone));
+    const kept = Object.fromEntries(locked.map((slot) => [slot, draft[slot]]));
+    setDraft(rollCharacter(Math.random, kept, tone));
+    setChosen(kept);
     setIsCreated(false);
     setMessage(null);
   }
@@ -53,6 +64,7 @@ export function CharacterCreator() {
     const id = await createFicha("character", name, { glossary: isForGlossary, values: characterFields(draft) });
     setIsBusy(false);
     if (id === null) return setMessage({ kind: "alert", text: t("creative.character.failed") });
+    setChosen({});
     setIsCreated(true);
     setMessage({ kind: "status", text: t("creative.character.created", { name }) });
   }
@@ -84,12 +96,15 @@ export function CharacterCreator() {
                 key={slot}
                 slot={slot}
                 value={draft[slot]}
-                onChange={(value) => setDraft({ ...draft, [slot]: value })}
-                onRoll={() => setDraft({ ...draft, [slot]: rollCharacterSlot(slot, Math.random, tone, draft[slot]) })}
-                isLocked={locked.includes(slot)}
-                onLock={(isLocked) =>
-                  setLocked(CHARACTER_SLOTS.filter((other) => (other === slot ? isLocked : locked.includes(other))))
+                onChange={(value) => fill(slot, value, true)}
+                onRoll={() =>
+                  fill(slot, rollCharacterSlot(slot, Math.random, tone, draft[slot]), locked.includes(slot))
                 }
+                isLocked={locked.includes(slot)}
+                onLock={(isLocked) => {
+                  setLocked(CHARACTER_SLOTS.filter((other) => (other === slot ? isLocked : locked.includes(other))));
+                  fill(slot, draft[slot], isLocked);
+                }}
               />
             ))}
           </section>

@@ -82,6 +82,26 @@ test("answers that find no room in the synopsis stay where they are, also while 
   await expect.element(answer).toHaveValue("");
 });
 
+test("what the author chose for a character is still there after a look elsewhere, until it becomes a ficha", async () => {
+  await openTool("Crear personaje");
+  const value = (name: string) => page.getByRole("textbox", { name, exact: true });
+  await value("Nombre").fill("Nerea Valdivieso");
+  await page.getByRole("checkbox", { name: "Fijar miedo" }).click();
+  const { value: fear } = value("Miedo").element() as HTMLInputElement;
+  const lookElsewhere = async () => {
+    await button("Retos").click();
+    await button("Crear personaje").click();
+  };
+  await lookElsewhere();
+  await button("Tirar lo que no está fijado").click();
+  await expect.element(value("Nombre")).toHaveValue("Nerea Valdivieso");
+  await expect.element(value("Miedo")).toHaveValue(fear);
+  await page.getByRole("button", { name: "Crear personaje" }).last().click();
+  await expect.element(page.getByText("Listo: «Nerea Valdivieso»")).toBeVisible();
+  await lookElsewhere();
+  await expect.element(value("Nombre")).not.toHaveValue("Nerea Valdivieso");
+});
+
 test("an idea that was kept shows above the older ones", async () => {
   const { controller } = await openTool("Retos");
   await controller.addIdea("La primera");
