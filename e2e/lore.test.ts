@@ -75,7 +75,6 @@ story(
     }
     await looksUp(author, "campana 173");
     await author.clicks("Historia del bronce");
-    await author.page.getByRole("button", { name: "Hecho Se funde la campana 173" }).click();
     expect(await author.page.getByRole("textbox", { name: "Fecha en tu calendario" }).last().inputValue()).toBe(
       "Año 173",
     );
@@ -113,7 +112,6 @@ story(
     await author.closesAndReopensTheApp();
     await looksUp(author, "torre 7");
     await author.clicks("Ardemar");
-    await author.page.getByRole("button", { name: "Pin Torre 7" }).click();
     expect(await author.page.getByRole("textbox", { name: "Nombre del pin" }).inputValue()).toBe("Torre 7");
     expect(await author.page.getByRole("button", { name: /^Pin / }).count()).toBe(50);
   },

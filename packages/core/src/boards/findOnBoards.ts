@@ -13,6 +13,8 @@ export interface BoardHit {
   readonly board: Board;
   /** The people, places and events on it that hold the words. None when only the board's own name does. */
   readonly names: readonly string[];
+  /** The first of them. */
+  readonly thingId: string | undefined;
 }
 
 /** The living boards that hold the words in their name, or in what stands on them. */
@@ -27,26 +29,34 @@ export function findOnBoards(boards: readonly Board[], binder: Binder, query: st
   };
   return boards.flatMap((board) => {
     if (isDeleted(board)) return [];
-    const found = thingsOn(board, titleOf).filter((texts) => texts.some(holds));
-    const names = distinctTexts(found.map(([name = ""]) => name));
-    return found.length > 0 || holds(board.name) ? [{ board, names }] : [];
+    const found = thingsOn(board, titleOf).filter(({ texts }) => texts.some(holds));
+    const names = distinctTexts(found.map(({ texts: [name = ""] }) => name));
+    return found.length > 0 || holds(board.name) ? [{ board, names, thingId: found[0]?.id }] : [];
   });
 }
 
-/** The texts of each thing, its name first. What is tied to a ficha bears the name of that. */
-function thingsOn(board: Board, titleOf: (nodeId?: string) => string): readonly (readonly string[])[] {
+interface Thing {
+  readonly id: string;
+  /** Its name first. What is tied to a ficha bears the name of that. */
+  readonly texts: readonly string[];
+}
+
+function thingsOn(board: Board, titleOf: (nodeId?: string) => string): readonly Thing[] {
   switch (board.kind) {
     case "map":
-      return boardMap(board).pins.map(({ label, nodeId }) => [titleOf(nodeId) || label]);
+      return boardMap(board).pins.map(({ id, label, nodeId }) => ({ id, texts: [titleOf(nodeId) || label] }));
     case "tree":
     case "network":
-      return boardGraph(board).nodes.map(({ label, nodeId }) => [titleOf(nodeId) || label]);
+      return boardGraph(board).nodes.map(({ id, label, nodeId }) => ({ id, texts: [titleOf(nodeId) || label] }));
     case "timeline":
-      return boardTimeline(board).events.map(({ title, note, nodeId }) => [title, note, titleOf(nodeId)]);
+      return boardTimeline(board).events.map(({ id, title, note, nodeId }) => {
+        return { id, texts: [title, note, titleOf(nodeId)] };
+      });
     case "sketch": {
       const { shapes, paths, marks, labels } = boardSketch(board);
-      const names = [...shapes, ...paths].map(({ name }) => [name]);
-      return [...names, ...marks.map(({ label }) => [label]), ...labels.map(({ text }) => [text])];
+      const named = [...shapes, ...paths].map(({ id, name }) => ({ id, texts: [name] }));
+      const marked = marks.map(({ id, label }) => ({ id, texts: [label] }));
+      return [...named, ...marked, ...labels.map(({ id, text }) => ({ id, texts: [text] }))];
     }
   }
 }

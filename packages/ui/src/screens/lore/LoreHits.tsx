@@ -68,12 +68,12 @@ export function LoreHits({ needle, answer, sections, onOpenBoard }: LoreHitsProp
         ))}
       </Group>
       <Group title={t("lore.search.boards")}>
-        {onBoards.map(({ board, names, section }) => (
+        {onBoards.map(({ section, ...hit }) => (
           <Hit
-            key={board.id}
-            name={board.name}
-            note={[section.name, ...names].join(" · ")}
-            onOpen={() => onOpenBoard(board)}
+            key={hit.board.id}
+            name={hit.board.name}
+            note={[section.name, ...hit.names].join(" · ")}
+            onOpen={() => onOpenBoard(hit)}
           />
         ))}
       </Group>

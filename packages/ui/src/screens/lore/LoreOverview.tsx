@@ -1,4 +1,4 @@
-import { allFichas, type Binder, type Board, countFichas, formatCount } from "@marlevo/core";
+import { allFichas, type Binder, type BoardHit, countFichas, formatCount } from "@marlevo/core";
 import { LineButton, Screen, ScreenHead } from "@marlevo/kit";
 import { t } from "../../i18n/t";
 import { useProject } from "../../state/useProject";
@@ -9,7 +9,7 @@ import type { LoreSection } from "./loreSections";
 export interface LoreOverviewProps {
   readonly sections: readonly LoreSection[];
   readonly onChoose: (section: string) => void;
-  readonly onOpenBoard: (board: Board) => void;
+  readonly onOpenBoard: (found: BoardHit) => void;
 }
 
 const NOTHING: Binder = [];

@@ -1,4 +1,4 @@
-import type { Binder, Board } from "@marlevo/core";
+import type { Binder, BoardHit } from "@marlevo/core";
 import { Columns } from "@marlevo/kit";
 import { useEffect, useMemo, useState } from "react";
 import { useProject } from "../../state/useProject";
@@ -20,17 +20,18 @@ export function LoreScreen() {
   const lore = useProject((state) => state.manifest?.lore);
   const { loreSection, setLoreSection, setSketchOpenId } = useWorkspace();
   const sections = useMemo(() => loreSections(binder, lore), [binder, lore]);
-  /** A board that the search found. Its section opens on it, once. */
-  const [foundId, setFoundId] = useState<string | null>(null);
+  /** What the search found. Its section opens on it, once. */
+  const [found, setFound] = useState<BoardHit | null>(null);
   // What is hidden or gone shows the overview, and comes back by itself.
   const current = [...sections, CATEGORIES].find(({ id }) => id === loreSection) ?? OVERVIEW;
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the section has taken it by then
-  useEffect(() => setFoundId(null), [current.id]);
+  useEffect(() => setFound(null), [current.id]);
 
-  function openBoard({ id, kind }: Board): void {
+  function openBoard(hit: BoardHit): void {
+    const { id, kind } = hit.board;
     if (kind === "sketch") setSketchOpenId(id);
-    setFoundId(id);
+    setFound(hit);
     setLoreSection(sectionOfBoard(kind));
   }
 
@@ -42,7 +43,7 @@ export function LoreScreen() {
       case "fichas":
         return <LoreKindSection key={shows.kind} kind={shows.kind} />;
       case "boards":
-        return <BoardsSection key={shows.kind} kind={shows.kind} foundId={foundId} />;
+        return <BoardsSection key={shows.kind} kind={shows.kind} found={found} />;
       case "images":
         return <ImageGallery />;
       case "categories":

@@ -1,4 +1,4 @@
-import { allFichas, type Binder, type Board, formatCount, liveEntries, liveImages } from "@marlevo/core";
+import { allFichas, type Binder, type BoardHit, formatCount, liveEntries, liveImages } from "@marlevo/core";
 import { SearchField, takeFreeKeyboard } from "@marlevo/kit";
 import { useState } from "react";
 import { t } from "../../i18n/t";
@@ -10,7 +10,7 @@ import { useFullText } from "./useFullText";
 
 export interface LoreSearchProps {
   readonly sections: readonly LoreSection[];
-  readonly onOpenBoard: (board: Board) => void;
+  readonly onOpenBoard: (found: BoardHit) => void;
 }
 
 const NOTHING: Binder = [];

@@ -1,4 +1,4 @@
-import { type BoardKind, boardsOfKind, mapTrail } from "@marlevo/core";
+import { type BoardHit, type BoardKind, boardsOfKind, mapTrail } from "@marlevo/core";
 import { useEffect } from "react";
 import { rememberMap } from "../../../state/recentMaps";
 import { useProject } from "../../../state/useProject";
@@ -10,16 +10,16 @@ import { useOpenBoard } from "./useOpenBoard";
 
 export interface BoardsSectionProps {
   readonly kind: BoardKind;
-  /** The board to begin with. */
-  readonly foundId?: string | null;
+  /** What the author has looked for, to begin with. */
+  readonly found?: BoardHit | null;
 }
 
 /** The maps, trees, networks or timelines of the project, or the one that is open. */
-export function BoardsSection({ kind, foundId = null }: BoardsSectionProps) {
+export function BoardsSection({ kind, found = null }: BoardsSectionProps) {
   const projectId = useProject((state) => state.manifest?.id) ?? "";
   const all = useProject((state) => state.boards);
   const boards = boardsOfKind(all, kind);
-  const [openId, setOpenId] = useOpenBoard(kind, foundId);
+  const [openId, setOpenId] = useOpenBoard(kind, found?.board.id ?? null);
   const Editor = BOARD_EDITORS[kind];
   const open = boards.find(({ id }) => id === openId);
   const mapId = kind === "sketch" ? open?.id : undefined;
@@ -35,7 +35,7 @@ export function BoardsSection({ kind, foundId = null }: BoardsSectionProps) {
       onClose={() => setOpenId(null)}
       trail={mapId && <MapTrail trail={mapTrail(all, mapId)} onOpen={setOpenId} />}
     >
-      <Editor boardId={open.id} onOpenBoard={setOpenId} />
+      <Editor boardId={open.id} foundId={found?.thingId} onOpenBoard={setOpenId} />
     </OpenBoard>
   );
 }

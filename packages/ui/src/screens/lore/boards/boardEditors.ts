@@ -7,6 +7,8 @@ import { TimelineEditor } from "./timeline/TimelineEditor";
 
 export interface OpenEditorProps {
   readonly boardId: string;
+  /** What the author has looked for on it. */
+  readonly foundId?: string | undefined;
   /** Goes to another board of the same kind. */
   readonly onOpenBoard: (id: string) => void;
 }

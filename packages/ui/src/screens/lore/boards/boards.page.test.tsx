@@ -60,7 +60,7 @@ test("a name leads to the boards on which it stands, but not into a hidden secti
   await controller.boards.create("timeline", "Historia", { events });
   await page.getByRole("searchbox").fill("iria");
   await button("Historia Cronología · Iria oye la campana").click();
-  await expect.element(button("Hecho Iria oye la campana")).toBeVisible();
+  await expect.element(button("Hecho Iria oye la campana")).toHaveAttribute("aria-current", "true");
   await button("Todo el Lore").click();
   controller.lore.setHidden("timeline", true);
   await page.getByRole("searchbox").fill("iria");

@@ -1,8 +1,8 @@
 import { useRef, useState } from "react";
 
 /** The thing of a board whose details stand in the panel. */
-export function useChosen() {
-  const [chosenId, setChosenId] = useState<string | null>(null);
+export function useChosen(foundId: string | null = null) {
+  const [chosenId, setChosenId] = useState(foundId);
   const details = useRef<HTMLElement>(null);
   return {
     chosenId,

@@ -3,6 +3,7 @@ import { IconButton, Toolbar, ToolRule, useDrawingView } from "@marlevo/kit";
 import { useLayoutEffect, useMemo } from "react";
 import { ZoomTools } from "../../../../components/ZoomTools";
 import { t } from "../../../../i18n/t";
+import type { OpenEditorProps } from "../boardEditors";
 import { BoardWithPanel } from "../editor/BoardWithPanel";
 import { useBoard, useBoardEdit, useLinked } from "../editor/useBoard";
 import { useChosen } from "../editor/useChosen";
@@ -11,17 +12,17 @@ import { boxAround, GRAPH_VIEW, type Place } from "./diagramShapes";
 import { GraphPanel } from "./GraphPanel";
 
 /** A family tree, which lays itself out, or a network, whose things stay where the author puts them. */
-export function GraphEditor({ boardId }: { readonly boardId: string }) {
+export function GraphEditor({ boardId, foundId }: Pick<OpenEditorProps, "boardId" | "foundId">) {
   const board = useBoard(boardId);
-  return board && <Graph board={board} />;
+  return board && <Graph board={board} foundId={foundId} />;
 }
 
-function Graph({ board }: { readonly board: Board }) {
+function Graph({ board, foundId }: { readonly board: Board; readonly foundId: string | undefined }) {
   const isTree = board.kind === "tree";
   const data = boardGraph(board);
   const edit = useBoardEdit(board.id, boardGraph);
   const linked = useLinked();
-  const { chosenId, setChosenId, choose, details } = useChosen();
+  const { chosenId, setChosenId, choose, details } = useChosen(foundId);
   const view = useDrawingView(GRAPH_VIEW);
 
   const places = useMemo<ReadonlyMap<string, Place>>(

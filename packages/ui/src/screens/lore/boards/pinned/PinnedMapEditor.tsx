@@ -15,6 +15,7 @@ import { ImagePicker } from "../../../../components/images/ImagePicker";
 import { ZoomTools } from "../../../../components/ZoomTools";
 import { t } from "../../../../i18n/t";
 import { useProject } from "../../../../state/useProject";
+import type { OpenEditorProps } from "../boardEditors";
 import { BoardWithPanel } from "../editor/BoardWithPanel";
 import { useBoard, useBoardEdit, useLinked } from "../editor/useBoard";
 import { useChosen } from "../editor/useChosen";
@@ -27,19 +28,19 @@ interface NewPin {
 }
 
 /** A picture of the book's world with pins on its places. */
-export function PinnedMapEditor({ boardId }: { readonly boardId: string }) {
+export function PinnedMapEditor({ boardId, foundId }: Pick<OpenEditorProps, "boardId" | "foundId">) {
   const board = useBoard(boardId);
-  return board && <Editor board={board} />;
+  return board && <Editor board={board} foundId={foundId} />;
 }
 
-function Editor({ board }: { readonly board: Board }) {
+function Editor({ board, foundId }: { readonly board: Board; readonly foundId: string | undefined }) {
   const data = boardMap(board);
   const edit = useBoardEdit(board.id, boardMap);
   const linked = useLinked();
   const imageId = useProject(
     ({ assets }) => assets.find((asset) => asset.id === data.assetId && !isDeleted(asset))?.id,
   );
-  const { chosenId, setChosenId, choose, details } = useChosen();
+  const { chosenId, setChosenId, choose, details } = useChosen(foundId);
   const [isPlacing, setIsPlacing] = useState(false);
   const [isPicking, setIsPicking] = useState(false);
   const [newPin, setNewPin] = useState<NewPin>();

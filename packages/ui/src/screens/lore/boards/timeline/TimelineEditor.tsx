@@ -1,5 +1,6 @@
 import { type Board, boardTimeline } from "@marlevo/core";
 import { t } from "../../../../i18n/t";
+import type { OpenEditorProps } from "../boardEditors";
 import { BoardWithPanel } from "../editor/BoardWithPanel";
 import { useBoard, useBoardEdit, useLinked } from "../editor/useBoard";
 import { useChosen } from "../editor/useChosen";
@@ -8,16 +9,16 @@ import { EventSection } from "./EventSection";
 import { NewEvent } from "./NewEvent";
 
 /** What happened in the book's world, in the author's order. */
-export function TimelineEditor({ boardId }: { readonly boardId: string }) {
+export function TimelineEditor({ boardId, foundId }: Pick<OpenEditorProps, "boardId" | "foundId">) {
   const board = useBoard(boardId);
-  return board && <Timeline board={board} />;
+  return board && <Timeline board={board} foundId={foundId} />;
 }
 
-function Timeline({ board }: { readonly board: Board }) {
+function Timeline({ board, foundId }: { readonly board: Board; readonly foundId: string | undefined }) {
   const { events } = boardTimeline(board);
   const edit = useBoardEdit(board.id, boardTimeline);
   const linked = useLinked();
-  const { chosenId, setChosenId, choose, details } = useChosen();
+  const { chosenId, setChosenId, choose, details } = useChosen(foundId);
   const chosen = events.find(({ id }) => id === chosenId);
 
   return (
