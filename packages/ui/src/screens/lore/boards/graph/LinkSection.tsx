@@ -33,9 +33,11 @@ interface LinkSectionProps {
 /** Ties the chosen thing to others, and lists what it is tied to. */
 export function LinkSection({ isTree, links, things, edit, chosenId }: LinkSectionProps) {
   const [choice, setChoice] = useState<Choice>(isTree ? "parent" : "ally");
-  const [targetId, setTargetId] = useState("");
+  const [pickedId, setPickedId] = useState("");
   const [label, setLabel] = useState("");
   const [refused, setRefused] = useState<{ readonly id: string; readonly reason: Refusal }>();
+  const others = things.filter(({ id }) => id !== chosenId);
+  const targetId = others.some(({ id }) => id === pickedId) ? pickedId : ""; // it may be the chosen one by now, or gone
   const own = links.filter(({ from, to }) => from === chosenId || to === chosenId);
 
   function link(event: FormEvent): void {
@@ -66,9 +68,9 @@ export function LinkSection({ isTree, links, things, edit, chosenId }: LinkSecti
           value={targetId}
           options={[
             { value: "", text: t("boards.graph.chooseTarget") },
-            ...things.filter(({ id }) => id !== chosenId).map(({ id, name }) => ({ value: id, text: name })),
+            ...others.map(({ id, name }) => ({ value: id, text: name })),
           ]}
-          onChange={setTargetId}
+          onChange={setPickedId}
         />
         {!isTree && (
           <Field label={t("boards.graph.linkLabel")}>

@@ -49,6 +49,8 @@ test("a family is built and tied together with the keyboard in the panel", async
     { kind: "parent", from: anselmo, to: bruno },
     { kind: "partner", from: anselmo, to: teodora },
   ]);
+  await button("Teodora").click();
+  await expect.element(page.getByLabelText("Con quién")).toHaveValue("");
   await button("Bruno").click();
   await expect
     .element(page.getByRole("list", { name: "Vínculos del elemento" }))
