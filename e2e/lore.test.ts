@@ -113,6 +113,6 @@ story(
     await looksUp(author, "torre 7");
     await author.clicks("Ardemar");
     expect(await author.page.getByRole("textbox", { name: "Nombre del pin" }).inputValue()).toBe("Torre 7");
-    expect(await author.page.getByRole("button", { name: /^Pin / }).count()).toBe(50);
+    await expect.poll(() => author.page.getByRole("button", { name: /^Pin / }).count()).toBe(50);
   },
 );
