@@ -39,6 +39,25 @@ test("the header says how the sync stands, and a banner what waits for the autho
   await expect.element(account).toBeVisible();
 });
 
+test("every button of the header has its place, however wide the window is", async () => {
+  const { becomes, controller, idOf } = await showCloudNovel({});
+  await controller.select(idOf("La libreta"));
+  becomes({ sync: { state: "syncing", message: "Sincronizando 105/411…" } });
+  await expect.element(button(/^Maquetar «/)).toBeVisible();
+  for (const width of [480, 800, 919, 920, 1200, 1339, 1340]) {
+    await page.viewport(width, 700);
+    const boxes = Array.from(document.querySelectorAll("header button:not(select *), header select"), (each) =>
+      each.getBoundingClientRect(),
+    );
+    const isOut = boxes.some(({ left, right }) => left < 0 || right > width);
+    const isCovered = boxes.some((a, i) =>
+      boxes.slice(i + 1).some((b) => a.left < b.right && b.left < a.right && a.top < b.bottom && b.top < a.bottom),
+    );
+    expect({ width, isOut, isCovered }).toEqual({ width, isOut: false, isCovered: false });
+  }
+  await page.viewport(1440, 900);
+});
+
 test("a computer that knows no cloud says so, and offers nothing that would need it", async () => {
   const { becomes } = await showCloudNovel({});
   becomes({ isConfigured: false, signedIn: false, projectSyncEnabled: false });
