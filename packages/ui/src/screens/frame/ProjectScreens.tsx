@@ -30,6 +30,7 @@ import { ShortcutsBridge } from "./ShortcutsBridge";
 import { useBreadcrumb } from "./useBreadcrumb";
 import { useFrameKeys } from "./useFrameKeys";
 import { useOpenField } from "./useOpenField";
+import { useUndoInPlace } from "./useUndoInPlace";
 import { WritingAnchorBridge } from "./WritingAnchorBridge";
 
 const SCREENS: Readonly<Record<WorkMode, ComponentType>> = {
@@ -49,6 +50,7 @@ export function ProjectScreens() {
   const Screen = SCREENS[mode];
   useFrameKeys();
   useOpenField();
+  useUndoInPlace();
   useKeyboardInText();
   useLookOnReturn();
   useEffect(() => () => setMode("write"), [setMode]); // the next project opens on its text

@@ -184,6 +184,31 @@ test("an idea is filed without leaving the place, and stays in its box while it 
   await expect.element(text).toHaveFocus(); // in another editor than before: the open scene got a new text
 });
 
+test("what is taken back in one field leaves the scene and the other fields alone", async () => {
+  const { controller, idOf } = await openProject();
+  useWorkspace.setState({ inspectorOpen: true });
+  await controller.select(idOf("La libreta"));
+  const text = page.getByRole("textbox", { name: "Texto de la escena" });
+  const synopsis = page.getByRole("textbox", { name: "Sinopsis" });
+  const search = page.getByRole("searchbox", { name: "Buscar en toda la saga" });
+  await expect.element(text).toBeVisible();
+  text.element().focus();
+  await userEvent.keyboard("Nadie subía ya.");
+  search.element().focus();
+  await userEvent.keyboard("{Control>}zz{/Control}");
+  await expect.element(text).toHaveTextContent("Nadie subía ya.");
+
+  synopsis.element().focus();
+  await userEvent.keyboard("Inés llega.");
+  search.element().focus();
+  await userEvent.keyboard("faro{Control>}zzzzzz{/Control}");
+  await expect.element(search).toHaveValue("");
+  await expect.element(search).toHaveFocus();
+  page.getByRole("button", { name: "Corcho" }).element().focus();
+  await userEvent.keyboard("{Control>}z{/Control}");
+  await expect.element(synopsis).toHaveValue("Inés llega.");
+});
+
 test("a name half typed when the window closes is kept", async () => {
   const { controller, outside, idOf } = await openProject();
   const id = idOf("La libreta");
