@@ -172,7 +172,7 @@ test("Word's styles say what a paragraph is, and its lists keep their dashes and
       "Subtítulo: La llegada",
       "Epígrafe: Nadie",
       "Epígrafe: subía",
-      "<w:p><w:r><w:rPr><w:b/></w:rPr><w:t>Dos</w:t><w:br/></w:r><w:r><w:t>lí\u00adneas</w:t></w:r></w:p>",
+      "<w:p><w:r><w:rPr><w:b/></w:rPr><w:t>Dos</w:t><w:br/></w:r><w:r><w:t>lí\u00ad</w:t></w:r><w:dir><w:r><w:t>neas</w:t></w:r></w:dir></w:p>",
       item(1, "¿Vienes?"),
       item(2, "No."),
       item(2, "Nunca."),

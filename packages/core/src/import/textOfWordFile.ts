@@ -24,7 +24,7 @@ export function textOfWordFile(bytes: Uint8Array): Uint8Array {
   const text = partOf(parts, TEXT);
   const numbering = partOf(parts, NUMBERING);
   if (text) {
-    const written = withDrawnLines(strFromU8(text.bytes));
+    const written = withDrawnLines(strFromU8(text.bytes).replace(WRAPPER, "").replaceAll("<w:cr/>", "<w:br/>"));
     parts[text.name] = strToU8(numbering ? withListMarkers(written, strFromU8(numbering.bytes)) : written);
   }
   if (numbering) delete parts[numbering.name]; // what is written out is no list any more
@@ -34,6 +34,9 @@ export function textOfWordFile(bytes: Uint8Array): Uint8Array {
 // Newer versions of Word number these names.
 const TEXT = /^word\/document\d*\.xml$/;
 const NUMBERING = /^word\/numbering\d*\.xml$/;
+
+/** Around a date that Word writes by itself, or words pasted from elsewhere. What they hold would not be read. */
+const WRAPPER = /<\/?w:(?:fldSimple|dir|bdo)\b[^>]*>/g;
 
 /** The lines that part scenes, as the asterisks they were typed as or stand for. */
 function withDrawnLines(text: string): string {
