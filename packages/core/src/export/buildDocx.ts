@@ -33,6 +33,7 @@ export async function buildDocx(exported: readonly ExportScene[], options: DocxE
     title: withoutForbidden(title),
     ...signedBy(author),
     description: "Copia de lectura exportada desde Tindra Dideviv",
+    compatibility: { version: 15, doNotExpandShiftReturn: true }, // or Word would stretch every line of a poem to the margin
     styles: {
       default: {
         document: { run: { font, size: 24 }, paragraph: { spacing: { line: 360 } } },

@@ -67,6 +67,8 @@ test("a Word copy holds the text with its chapters, and none of the author's wor
   ]);
   expect(fileIn(bytes, "docProps/core.xml")).toContain("<dc:title>El faro</dc:title><dc:creator>Ana</dc:creator>");
 
+  expect(fileIn(bytes, "word/settings.xml")).toContain("<w:doNotExpandShiftReturn/>"); // for the lines of a poem
+
   const plain = await buildDocx([scene("Uno", block("paragraph", text("a")))], {
     title: "b",
     sceneTitleAsChapter: false,
