@@ -179,7 +179,9 @@ test("Word's styles say what a paragraph is, and its lists keep their dashes and
       item(3, "pan"),
       item(4, "Otra vez."),
       item(2, "Y más."),
-      '<w:p><w:pPr><w:pBdr><w:bottom w:val="dotted"/></w:pBdr></w:pPr><w:r><w:t>Fin.</w:t></w:r></w:p>',
+      ...["Ya", "Fin."].map(
+        (text) => `<w:p><w:pPr><w:pBdr><w:bottom w:val="dotted"/></w:pBdr></w:pPr><w:r><w:t>${text}</w:t></w:r></w:p>`,
+      ),
       '<w:p><w:r><w:pict><v:rect xmlns:v="v" xmlns:o="o" o:hr="t"/></w:pict></w:r></w:p>',
     ],
     [list(1, "bullet", "-"), list(2, "upperRoman", "%1."), list(3, "bullet", "\uf0b7"), anew].join(""),
@@ -191,6 +193,7 @@ test("Word's styles say what a paragraph is, and its lists keep their dashes and
     "• pan",
     "IV. Otra vez.",
     "V. Y más.",
+    "Ya",
     "Fin.",
     "***",
     "***",

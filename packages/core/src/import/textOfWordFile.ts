@@ -40,14 +40,15 @@ const WRAPPER = /<\/?w:(?:fldSimple|dir|bdo)\b[^>]*>/g;
 
 /** The lines that part scenes, as the asterisks they were typed as or stand for. */
 function withDrawnLines(text: string): string {
-  return text.replace(DRAWN_LINE, "<w:t>***</w:t>").replace(PARAGRAPH, (paragraph, properties: string) => {
-    const isBreak = LINE_BELOW.test(properties) && !TITLE.test(properties);
+  return text.replace(DRAWN_LINE, "<w:t>***</w:t>").replace(PARAGRAPH, (paragraph, properties: string, next = "") => {
+    const isBreak = LINE_BELOW.test(properties) && !TITLE.test(properties) && !LINE_BELOW.test(next);
     return isBreak ? `${paragraph}<w:p><w:r><w:t>***</w:t></w:r></w:p>` : paragraph;
   });
 }
 
 const DRAWN_LINE = /<w:pict\b(?:(?!<\/w:pict>).)*? o:hr="(?:t|true)".*?<\/w:pict>/gs;
-const PARAGRAPH = /<w:pPr>(.*?)<\/w:pPr>.*?<\/w:p>/gs;
+/** With what is set for it and for the next one: paragraphs that were parted later share one line, below the last. */
+const PARAGRAPH = /<w:pPr>(.*?)<\/w:pPr>.*?<\/w:p>(?=(?:<w:p\b[^>]*><w:pPr>(.*?)<\/w:pPr>)?)/gs;
 /** Whoever types three asterisks or hyphens and Enter gets a line below the paragraph before, and the signs are gone. */
 const LINE_BELOW =
   /<w:pStyle w:val="HorizontalLine"|<w:pBdr>\s*<w:bottom (?![^>]*w:val="(?:nil|none)")[^>]*>\s*<\/w:pBdr>/;
