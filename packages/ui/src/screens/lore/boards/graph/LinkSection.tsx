@@ -9,7 +9,7 @@ import {
   updateLink,
 } from "@marlevo/core";
 import { Button, Field, IconButton, leaveOnEnter, Select, TextInput, useDraft } from "@marlevo/kit";
-import { type FormEvent, useState } from "react";
+import { type FormEvent, useDeferredValue, useState } from "react";
 import { t } from "../../../../i18n/t";
 import type { BoardEdit } from "../editor/useBoard";
 import "./LinkSection.css";
@@ -19,6 +19,8 @@ const NETWORK_CHOICES = ["ally", "enemy", "cause", "related"] as const;
 
 /** A link as it reads from the chosen thing: "child" is a parent's link from the other end. */
 type Choice = LinkKind | "child";
+
+const NOT_YET: LinkSectionProps["things"] = [];
 
 type Refusal = Extract<AddLinkResult, { ok: false }>["reason"];
 
@@ -36,7 +38,8 @@ export function LinkSection({ isTree, links, things, edit, chosenId }: LinkSecti
   const [pickedId, setPickedId] = useState("");
   const [label, setLabel] = useState("");
   const [refused, setRefused] = useState<{ readonly id: string; readonly reason: Refusal }>();
-  const others = things.filter(({ id }) => id !== chosenId);
+  // There may be hundreds, and a hand that begins to drag does not wait for their list.
+  const others = useDeferredValue(things, NOT_YET).filter(({ id }) => id !== chosenId);
   const targetId = others.some(({ id }) => id === pickedId) ? pickedId : ""; // it may be the chosen one by now, or gone
   const own = links.filter(({ from, to }) => from === chosenId || to === chosenId);
 
