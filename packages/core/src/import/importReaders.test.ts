@@ -110,8 +110,8 @@ test.each<[string, string, string, readonly string[], ImportOptions?]>([
   [
     "items of lists",
     "a.md",
-    "- ¿Vienes?\n- *No.*\n\n1984. Fue duro.\n\n* pan",
-    ["—¿Vienes?", "—/No./", "1984. Fue duro.", "• pan", "dashNormalized 2"],
+    "- ¿Vienes?\n- *No.*\n\n1984. Fue duro.\n\n* pan\n\n\\- Sí.",
+    ["—¿Vienes?", "—/No./", "1984. Fue duro.", "• pan", "—Sí.", "dashNormalized 3"],
   ],
   [
     "tables and pictures",

@@ -3,6 +3,7 @@ import { type DefaultTreeAdapterTypes as Html, parseFragment } from "parse5";
 import { classifyParagraph } from "./classifyParagraph";
 import { decodeText } from "./decodeText";
 import type { ImportBlock, ImportInline, ParsedManuscript } from "./importBlock";
+import { mergeInlines } from "./importInlines";
 import type { ImportOptions } from "./importReport";
 import { Warnings } from "./importWarnings";
 import { lineBlocks, looksHardWrapped } from "./lineBlocks";
@@ -16,7 +17,7 @@ export function parseMarkdown(bytes: Uint8Array, options: ImportOptions = {}): P
   const text = stripFrontMatter(decoded.text.replace(/\r\n?/g, "\n"), warnings);
   // Otherwise a line end is the author's own, as in a poem or a dialogue.
   const lineEnd = looksHardWrapped(lineBlocks(text)) ? " " : "\n";
-  const paragraph = (runs: readonly ImportInline[]) => classifyParagraph(runs, options, warnings) ?? [];
+  const paragraph = (runs: readonly ImportInline[]) => classifyParagraph(mergeInlines(runs), options, warnings) ?? [];
 
   function blocksOf(tokens: readonly Token[]): readonly ImportBlock[] {
     return (tokens as readonly MarkedToken[]).flatMap((token): ImportBlock | readonly ImportBlock[] => {
