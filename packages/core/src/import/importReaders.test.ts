@@ -152,6 +152,12 @@ test.each<[string, string, string, readonly string[], ImportOptions?]>([
     "{\\rtf1 Uno{\\deleted dos}{\\footnote a\\par b} tres}",
     ["Uno tres", "footnotes 1"],
   ],
+  [
+    "a line between scenes of RTF",
+    "a.rtf",
+    "{\\rtf1\\pard\\brdrt\\brdrnone\\brdrb\\brdrs Uno\\par Dos\\par\\pard\\brdrt\\brdrs\\brdrb\\brdrs Tres\\par\\pard Fin}",
+    ["Uno", "Dos", "***", "Tres", "Fin"],
+  ],
   ["cells of RTF", "a.rtf", "{\\rtf1 a\\cell b\\cell\\row\\bin3 {{{\\emdash Hola}", ["a b", "—Hola"]],
 ])("%s", async (_what, name, text, expected, options) => {
   expect(await read(name, text, options)).toEqual(expected);

@@ -23,6 +23,8 @@ export function parseRtf(bytes: Uint8Array, options: ImportOptions = {}): Parsed
   let pending = "";
   /** Characters that only stand in for one that old programs cannot show. */
   let toSkip = 0;
+  /** A line was drawn since the last paragraph. */
+  let isBelowLine = false;
 
   function write(text: string): void {
     const { isSkipped, isDeleted, marks } = group;
@@ -45,7 +47,12 @@ export function parseRtf(bytes: Uint8Array, options: ImportOptions = {}): Parsed
   function endParagraph(): void {
     if (group.isSkipped) return;
     const block = classifyParagraph(mergeInlines(runs), options, warnings);
+    const hasLineBelow = group.edges === "b";
+    // Whoever types three asterisks and Enter gets such a line. Paragraphs that were parted later share it.
+    const sceneBreak = block && isBelowLine && !hasLineBelow && classifyParagraph([{ text: "***" }], options, warnings);
+    if (sceneBreak) blocks.push(sceneBreak);
     if (block) blocks.push(block);
+    isBelowLine = hasLineBelow || (isBelowLine && !block);
     runs = [];
   }
 
@@ -55,6 +62,9 @@ export function parseRtf(bytes: Uint8Array, options: ImportOptions = {}): Parsed
   };
   const skip = () => {
     group = { ...group, isSkipped: true };
+  };
+  const setEdges = (change: (edges: string) => string) => () => {
+    group = { ...group, edges: change(group.edges) };
   };
   const underline = setMark("underline");
   const actions = new Map<string, (value?: number) => void>(
@@ -84,6 +94,13 @@ export function parseRtf(bytes: Uint8Array, options: ImportOptions = {}): Parsed
       plain() {
         group = { ...group, marks: {}, isDeleted: false };
       },
+      pard: setEdges(() => ""),
+      brdrt: setEdges((edges) => `${edges}t`),
+      brdrl: setEdges((edges) => `${edges}l`),
+      brdrb: setEdges((edges) => `${edges}b`),
+      brdrr: setEdges((edges) => `${edges}r`),
+      brdrnone: setEdges((edges) => edges.slice(0, -1)),
+      outlinelevel: setEdges(() => "title"), // below it a line is only an ornament
       pict() {
         warnings.add("images");
         skip();
@@ -160,9 +177,11 @@ interface Group {
   readonly isSkipped: boolean;
   /** A deletion that the author has not confirmed yet. */
   readonly isDeleted: boolean;
+  /** The sides of the paragraph on which a line is drawn, by their first letters in English. */
+  readonly edges: string;
 }
 
-const OUTERMOST: Group = { marks: {}, fallbackLength: 1, isSkipped: false, isDeleted: false };
+const OUTERMOST: Group = { marks: {}, fallbackLength: 1, isSkipped: false, isDeleted: false, edges: "" };
 
 /** No program writes more than some dozens. */
 const MAX_DEPTH = 1000;
