@@ -105,6 +105,22 @@ test("whoever changes the zoom or turns a page types on, and nothing is typed on
   expect(await savedTextOf("Uno")).toBe("Niuno");
 });
 
+test("a page larger than the window follows the caret, also onto the next one", async () => {
+  const { press } = await openPages({ "I/Uno": Array(9).fill(LONG) });
+  await page.getByRole("button", { name: "Una página", exact: true }).click();
+  await press("Uno", 3);
+  for (let i = 0; i < 9; i++) await page.getByRole("button", { name: "Acercar" }).click();
+  const isInSight = () => {
+    const { top = 0, bottom = 0 } = caret()?.getBoundingClientRect() ?? {};
+    const canvas = page.getByRole("group", { name: "Páginas del libro" }).element().getBoundingClientRect();
+    return top > canvas.top - 1 && bottom < canvas.bottom + 1;
+  };
+  while (!caret()?.closest('[data-page="2"]')) {
+    await userEvent.keyboard("{ArrowDown}");
+    await expect.poll(isInSight).toBe(true);
+  }
+});
+
 test("an accent typed with a dead key falls on its letter, and shows before it", async () => {
   const { blockOf, press } = await openPages({ "I/Uno": ["rbol"] });
   await press("Uno", 0);
