@@ -152,6 +152,7 @@ function MasterPages({ bundle, onChange }: PartProps) {
             <h3 className="mlv-label">{SIDE_NAMES[side]()}</h3>
             <Select
               label={t("layoutScreen.folio")}
+              title={t(FOLIO_TEXTS[options.folio[side]])}
               value={options.folio[side]}
               options={FOLIO_POSITIONS.map((value) => ({ value, text: t(FOLIO_TEXTS[value]) }))}
               onChange={(folio) => set({ folio: { [side]: folio } })}
