@@ -97,18 +97,21 @@ function TextProperties({ bundle, frames, chosen: { frame } }: ChosenProps & { r
         options={bundle.styles.paragraphStyles.map(({ id, name }) => ({ value: id, text: name }))}
         onChange={(paragraphStyleId) => frames.change({ paragraphStyleId })}
       />
-      {FRAME_ALIGNS.map((align) => {
-        const Icon = ALIGN_ICONS[align];
-        return (
-          <IconButton
-            key={align}
-            icon={<Icon />}
-            label={alignLabels[align]}
-            pressed={frame.align === align}
-            onClick={() => frames.change({ align })}
-          />
-        );
-      })}
+      {/* biome-ignore lint/a11y/useSemanticElements: tools are no set of fields */}
+      <div role="group" aria-label={labels.frameAlign} className="mlv-frame-props__aligns">
+        {FRAME_ALIGNS.map((align) => {
+          const Icon = ALIGN_ICONS[align];
+          return (
+            <IconButton
+              key={align}
+              icon={<Icon />}
+              label={alignLabels[align]}
+              pressed={frame.align === align}
+              onClick={() => frames.change({ align })}
+            />
+          );
+        })}
+      </div>
     </>
   );
 }

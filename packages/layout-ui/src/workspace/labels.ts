@@ -25,6 +25,7 @@ type PlainLabel =
   | "dockStyles"
   | "empty"
   | "fit"
+  | "frameAlign"
   | "frameDelete"
   | "frameFromMaster"
   | "frameHeight"
