@@ -149,12 +149,12 @@ test.each([
 });
 
 test("what is drawn of a block has its very letters, keeps dashes with their words and shows a hyphen at the page's end", () => {
-  const text = "sin \u{1F56F}—dijo—, que ca\u00ADmino";
+  const text = "sin \u{1F56F}—dijo—, -si gana- que ca\u00ADmino";
   const prepared: PreparedBlock = { id: "a", type: "paragraph", runs: [{ text }], text, style, indentFirst: true };
   const end = (text.indexOf("\u00AD") + 1) as FlowOffset;
   const content = sliceContent({ block: prepared, start: 0 as FlowOffset, end });
   const textOf = (inline: Inline): string =>
     typeof inline === "string" ? inline : inline.children.map(textOf).join("");
-  expect(content.map(textOf)).toEqual(["sin ", "\u{1F56F}—d", "ij", "o—,", " que ca-"]);
+  expect(content.map(textOf)).toEqual(["sin ", "\u{1F56F}—d", "ij", "o—,", " ", "-s", "i gana- que ca-"]);
   expect(content[1]).toMatchObject({ css: { whiteSpace: "nowrap" } });
 });

@@ -41,8 +41,8 @@ function withHyphen(runs: readonly InlineRun[]): readonly InlineRun[] {
   return runs.with(-1, { ...last, text: `${last.text.slice(0, -1)}-` });
 }
 
-/** The engine would leave a dash behind that belongs to the next word, or begin a line with «—, que». */
-const DASHES = /\S?[—–]\S?/gu;
+/** The engine would leave a dash behind that belongs to the next word, or begin a line with «—, que». Many type a hyphen for it. */
+const DASHES = /\S?[—–]\S?|(?<!\S)-\S/gu;
 
 function inlinesOf(runs: readonly InlineRun[], charCss: PreparedBlock["charCss"]): readonly Inline[] {
   const text = runs.map((run) => run.text).join("");
