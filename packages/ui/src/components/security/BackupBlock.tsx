@@ -1,5 +1,5 @@
 import type { BackupRunStatus, BackupSettings } from "@marlevo/core";
-import { Button, DialogBlock, Field, Links, Select, TextInput, useDraft } from "@marlevo/kit";
+import { Button, DialogBlock, Field, Links, Select, TextInput, takeFreeKeyboard, useDraft } from "@marlevo/kit";
 import { useState } from "react";
 import { formatWhen } from "../../i18n/formatWhen";
 import { listNames } from "../../i18n/listNames";
@@ -44,7 +44,7 @@ export function BackupBlock({ onRecover }: { readonly onRecover: () => void }) {
           <p role="alert" className="mlv-heading">
             {t(backup?.isFolderLost ? "notice.backupFolderLost" : "security.notSet")}
           </p>
-          <Button kind="primary" onClick={() => void security.chooseFolder()}>
+          <Button ref={takeFreeKeyboard} kind="primary" onClick={() => void security.chooseFolder()}>
             {t("security.chooseFolder")}
           </Button>
         </>
@@ -78,13 +78,13 @@ function Frequency({ settings: { intervalMinutes, keep } }: { readonly settings:
 function CopyNow() {
   const { security } = useController();
   const backup = useProject((state) => state.backup);
-  const [step, setStep] = useState<"idle" | "copying" | "done">("idle");
-  const isRunning = step === "copying" || backup?.running === true;
+  const [isAsked, setAsked] = useState(false);
+  const isRunning = isAsked || backup?.running === true;
 
   async function run(): Promise<void> {
-    setStep("copying");
+    setAsked(true);
     await security.backupNow();
-    setStep("done");
+    setAsked(false);
   }
 
   return (
@@ -92,8 +92,8 @@ function CopyNow() {
       {/* The other button, which comes when the copy is made, takes the keyboard back. */}
       <Button
         key={String(isRunning)}
+        ref={takeFreeKeyboard}
         kind="primary"
-        autoFocus={step === "done"}
         disabled={isRunning}
         onClick={() => void run()}
       >

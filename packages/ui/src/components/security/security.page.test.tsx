@@ -30,6 +30,7 @@ test("the author says where copies go and how many stay; an emptied number says 
   await expect.element(safety.getByRole("alert")).toHaveTextContent("todo está en un solo lugar");
   await safety.getByRole("button", { name: "Elegir carpeta de copias…" }).click();
   await expect.element(safety.getByText("/copias")).toBeVisible();
+  await expect.element(safety.getByRole("button", { name: "Hacer una copia ahora" })).toHaveFocus();
   await safety.getByRole("combobox", { name: "Copiar cada" }).selectOptions("60 minutos");
   const keep = safety.getByRole("spinbutton", { name: "Copias que se conservan" });
   for (const typed of ["", "0", "25"]) {
@@ -40,6 +41,7 @@ test("the author says where copies go and how many stay; an emptied number says 
   expect(outside.callsOf("setBackupOptions")).toEqual([[{ intervalMinutes: 60 }], [{ keep: 25 }]]);
   await safety.getByRole("button", { name: "Hacer una copia ahora" }).click();
   await expect.element(safety.getByText("Última copia:")).toBeVisible();
+  await expect.element(safety.getByRole("button", { name: "Hacer una copia ahora" })).toHaveFocus();
 
   await safety.getByRole("combobox", { name: "Qué exportar" }).selectOptions("II");
   await safety.getByRole("button", { name: "Exportar a Word…" }).click();
