@@ -41,6 +41,10 @@ test("a style is changed beside the pages, which show it before it is stored", a
   await page.getByRole("combobox", { name: "fontStyle" }).selectOptions("fsItalic");
   await page.getByRole("tab", { name: "catIndents" }).click();
   await button("alignCenter").click();
+  const { x } = page.getByRole("dialog").element().getBoundingClientRect();
+  button("dialogParagraph").element().focus();
+  await userEvent.keyboard("{ArrowRight}");
+  expect(page.getByRole("dialog").element().getBoundingClientRect().x).toBe(x + 40);
   await button("ok").click();
   const { align: _inherited, ...rest } = title;
   expect(onSave).toHaveBeenCalledWith({ ...rest, name: "Portadilla", fontSize: 10.6, bold: false, italic: true });

@@ -38,7 +38,7 @@ test("the author takes changes of a layout back and makes them again, but not th
   const { outside, controller, getState, layout, nameNow } = await openLayout();
   const { update, undo, redo } = controller.layouts;
   const before = nameNow();
-  await update(layout.id, (bundle) => bundle);
+  await update(layout.id, (bundle) => ({ ...bundle, pages: [...bundle.pages] })); // the same again is no step
   await undo(layout.id);
   expect(outside.callsOf("saveLayout")).toHaveLength(1);
 
