@@ -13,6 +13,7 @@ test.each([
   ["Escribe la escena siguiente", true],
   ["Continúa la historia, por favor", true],
   ["¿Puedes continuar la escena?", true],
+  ["¿Por qué la escena se corta y continúa en otro capítulo?", false],
   ["Dame la escena del faro", true],
   ["¿Por qué la historia continúa así?", false],
   ["¿Cómo reescribo esta frase?", false],
