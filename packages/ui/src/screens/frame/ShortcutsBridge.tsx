@@ -26,8 +26,13 @@ export function ShortcutsBridge() {
     if (!destination) return;
     press.preventDefault();
     setHelpOpen(false);
-    if (destination.action === "security") useWorkspace.getState().setSecurityOpen(true);
-    else goToPlace(placeFor(destination.action), controller);
+    if (destination.action === "security") {
+      useWorkspace.getState().setSecurityOpen(true);
+      return;
+    }
+    // The button that led to the old place has no more use for the keyboard, and the new place takes it.
+    if (document.activeElement instanceof HTMLButtonElement) document.activeElement.blur();
+    goToPlace(placeFor(destination.action), controller);
   });
 
   return helpOpen && <ShortcutsHelp onClose={() => useShortcuts.getState().setHelpOpen(false)} />;

@@ -132,6 +132,8 @@ test("what comes in the place of a text takes the keyboard, and «Escribir» lea
   await userEvent.keyboard("{Alt>}2{/Alt}");
   await page.getByRole("button", { name: "Escribir" }).click();
   await expect.element(text).toBeVisible();
+  await userEvent.keyboard("{Alt>}9{/Alt}");
+  await expect.element(page.getByRole("searchbox", { name: "Buscar en todo el Lore" })).toHaveFocus();
 });
 
 test("back and forward lead through the places, also while a scene loads slowly", async () => {
