@@ -8,21 +8,25 @@ import { editorExtensions } from "./editorExtensions";
 import { LanguageMarks } from "./language/languageMarks";
 import { NameCheck } from "./language/nameCheck";
 import { PageKeys } from "./pageKeys";
+import { ParagraphTab } from "./paragraphTab";
 import { TextEnds } from "./textEnds";
 import { createViewEdges } from "./viewEdges";
 
-/** Fails on a text that `readScene` would refuse. */
+/** Fails on a text that `readScene` would refuse. `field` is the name of a field that is written in like a scene. */
 export function createSceneEditor(
   page: HTMLElement,
   content: SceneContent,
   isLocked: () => boolean,
-  label = t("manuscript.label"),
+  field?: string,
 ): Editor {
   const edges = createViewEdges();
+  const extensions = editorExtensions([LanguageMarks, NameCheck]);
+  // From an empty field Tab leads on to the next one, or a form could not be filled in by keyboard.
+  const own = field ? extensions.filter(({ name }) => name !== ParagraphTab.name) : extensions;
   const editor = createTextEditor(page, content, {
-    extensions: [...editorExtensions([LanguageMarks, NameCheck]), ClickedPlace, TextEnds, PageKeys, edges.extension],
+    extensions: [...own, ClickedPlace, TextEnds, PageKeys, edges.extension],
     isLocked,
-    attributes: { class: "mlv-manuscript__editor", "aria-label": label, spellcheck: "true" },
+    attributes: { class: "mlv-manuscript__editor", "aria-label": field ?? t("manuscript.label"), spellcheck: "true" },
     props: edges.props,
   });
   setEditorFocus(editor.view.dom, () => editor.view.focus());

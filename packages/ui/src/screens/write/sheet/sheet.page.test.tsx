@@ -42,6 +42,13 @@ test("a ficha is one text, whether its fields are filled in or written through",
   await expect.element(field("Texto sin campo")).toHaveTextContent("Al principio.");
 });
 
+test("Tab leads through the fields, filled in or not", async () => {
+  await openFicha();
+  await field("Aspecto").click();
+  await userEvent.keyboard("{Home}{Tab}{Tab}{Tab}Nunca.");
+  await expect.element(field("Lema")).toHaveTextContent("Nunca.");
+});
+
 test("name, summary and kind are the same here and beside the sheet, and only what is typed is saved", async () => {
   const { controller, getState, idOf } = await openFicha();
   const node = () => getState().manifest?.binder.find(({ id }) => id === idOf("Inés Arrieta"));
