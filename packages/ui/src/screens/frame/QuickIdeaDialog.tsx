@@ -1,7 +1,8 @@
-import { Button, Dialog, Field, TextArea } from "@marlevo/kit";
+import { Button, Dialog, Field, TextArea, useCaretAtEnd } from "@marlevo/kit";
 import { type KeyboardEvent, useEffect, useEffectEvent, useRef, useState } from "react";
 import { t } from "../../i18n/t";
 import { useController } from "../../state/useProject";
+import { useUnsentTexts } from "../../state/useUnsentTexts";
 import { useWorkspace } from "../../state/workspace";
 
 /** Catches an idea without leaving the scene. */
@@ -12,15 +13,22 @@ export function QuickIdeaDialog() {
 
 function Box({ onDone }: { readonly onDone: () => void }) {
   const { addIdea, registerTextBox } = useController();
-  const [text, setText] = useState("");
+  const [{ idea: text = "" }, setTexts] = useUnsentTexts("quickIdea"); // Escape is pressed too easily to throw it away
   const [step, setStep] = useState<"writing" | "saving" | "failed">("writing");
   const filing = useRef<Promise<boolean> | null>(null);
   const isSaving = step === "saving";
+  const area = useRef<HTMLTextAreaElement>(null);
+  useCaretAtEnd(area);
+
+  function drop(): void {
+    setTexts({});
+    onDone();
+  }
 
   async function file(): Promise<boolean> {
     setStep("saving");
     if (await addIdea(text)) {
-      onDone();
+      drop();
       return true;
     }
     filing.current = null;
@@ -57,7 +65,7 @@ function Box({ onDone }: { readonly onDone: () => void }) {
           <Button kind="primary" onClick={() => void save()}>
             {t("creative.quick.save")}
           </Button>
-          <Button disabled={isSaving} onClick={onDone}>
+          <Button disabled={isSaving} onClick={drop}>
             {t("creative.quick.cancel")}
           </Button>
         </>
@@ -69,11 +77,12 @@ function Box({ onDone }: { readonly onDone: () => void }) {
         error={step === "failed" ? t("creative.ideas.failed") : undefined}
       >
         <TextArea
+          ref={area}
           own
           rows={4}
           readOnly={isSaving}
           value={text}
-          onChange={(event) => setText(event.currentTarget.value)}
+          onChange={(event) => setTexts({ idea: event.currentTarget.value })}
           onKeyDown={onKeyDown}
         />
       </Field>

@@ -164,8 +164,10 @@ test("an idea is filed without leaving the place, and stays in its box while it 
   const box = page.getByRole("dialog", { name: "Capturar una idea" });
   const opener = page.getByRole("button", { name: "Atajos" });
   opener.element().focus();
-  await userEvent.keyboard("{Control>}{Alt>}j{/Alt}{/Control}");
-  await userEvent.keyboard("La campana la fundió su madre.");
+  const ideaKey = "{Control>}{Alt>}j{/Alt}{/Control}";
+  await userEvent.keyboard(`${ideaKey}La campana la fundió{Escape}`);
+  await expect.element(box).not.toBeInTheDocument();
+  await userEvent.keyboard(`${ideaKey} su madre.`);
 
   const mend = outside.failing("saveDocument");
   await userEvent.keyboard("{Control>}{Enter}{/Control}");
