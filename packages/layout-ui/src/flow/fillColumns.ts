@@ -3,6 +3,7 @@ import { blockCss, type FlowOffset, type FlowSlice, type FlowSlot, sliceContent 
 import "../pages/page.css";
 import { appendInlines } from "./appendInlines";
 import { cutBlock } from "./cutBlock";
+import { isTooShortToCut } from "./isTooShortToCut";
 
 /** Lays the text out of sight, in columns as large as a frame, and finds out what each column holds. */
 export function fillColumns(slices: readonly FlowSlice[], frame: SizeMm): readonly FlowSlot[] {
@@ -57,10 +58,17 @@ function columnsOf(
   elements: readonly HTMLElement[],
   columnAt: (x: number) => number,
 ): readonly FlowSlot[] {
-  const spans = elements.map((element) => {
-    const columns = [...element.getClientRects()].map(({ left }) => columnAt(left));
-    return [...new Set(columns)].sort((a, b) => a - b);
-  });
+  const spansOf = () =>
+    elements.map((element) => {
+      const columns = [...element.getClientRects()].map(({ left }) => columnAt(left));
+      return [...new Set(columns)].sort((a, b) => a - b);
+    });
+  let spans = spansOf();
+  // Of three lines the engine leaves two on a page and lets the last one begin the next, rather than move them all.
+  if (elements.some((element, index) => (spans[index]?.length ?? 0) > 1 && isTooShortToCut(element))) {
+    for (const element of elements.filter(isTooShortToCut)) element.style.breakInside = "avoid-column";
+    spans = spansOf();
+  }
   // A paragraph is balanced only as a whole. It has as many lines without, so nothing else moves.
   for (const [index, span] of spans.entries()) if (span.length > 1) elements[index]?.style.removeProperty("text-wrap");
 

@@ -101,6 +101,14 @@ test("every line on every page ends where it would if the paragraph were never c
   expect(uncut.size).toBe(text.length);
 });
 
+test("no page begins with the last line of a paragraph", async () => {
+  await loadFontsOf(book.styles);
+  const threeLines = { type: "paragraph" as const, text: [{ text: SENTENCE.slice(0, 180) }] };
+  const blocks = Array.from({ length: 40 }, (_, index) => ({ ...threeLines, id: `a#${index}` }));
+  const flow = measureFlow(prepareBlocks({ schemaVersion: 1, storyId: "s", blocks }, book.styles), flowPlan(book));
+  expect(flow.slots.map((slot) => slot.length)).toEqual([13, 13, 13, 1]); // a page holds 41 lines
+});
+
 test("after any edit the pages are those that a new measurement gives, also with pictures in the text", async () => {
   const pictures = [1, 2, 9].reduce(
     (bundle, index) =>
