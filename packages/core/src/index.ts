@@ -272,3 +272,4 @@ export * from "./text/searchIndex";
 export * from "./text/searchQuery";
 export * from "./text/searchResult";
 export * from "./text/toSearchResults";
+export * from "./text/wholeLetters";

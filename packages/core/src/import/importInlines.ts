@@ -1,4 +1,5 @@
 import type { SceneNode } from "../scene/sceneContent";
+import { withWholeLetters } from "../text/wholeLetters";
 import type { ImportInline } from "./importBlock";
 
 export function textOfInlines(runs: readonly ImportInline[]): string {
@@ -43,8 +44,3 @@ export function textNodes(runs: readonly ImportInline[]): readonly SceneNode[] {
 }
 
 const MARKS = ["bold", "italic", "underline"] as const;
-
-/** Some programs write «é» as a letter and an accent behind it, or hide hyphens in a word, and no search would find it. */
-function withWholeLetters(text: string): string {
-  return text.normalize("NFC").replaceAll("\u00ad", "");
-}

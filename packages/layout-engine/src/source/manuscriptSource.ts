@@ -8,7 +8,7 @@ export interface ManuscriptSource {
 }
 
 export interface ManuscriptBlock {
-  /** The scene's id, "#" and the place of the block in the scene; "#sep" stands before a scene that follows another. */
+  /** The scene's id, "#" and the place of the block in the scene. */
   readonly id: string;
   readonly type: BlockType;
   /** A scene break has none; a paragraph that the author keeps empty has no runs. */

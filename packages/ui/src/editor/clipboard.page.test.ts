@@ -98,11 +98,11 @@ test("a web page that parts its paragraphs by two breaks brings paragraphs", () 
   expect(sceneOf(editor)).toEqual(["—¿Vienes?", "—No, Inés./Nunca.|"]);
 });
 
-test("an accent that comes apart from its letter joins it", () => {
+test("an accent that comes apart from its letter joins it, and hyphens hidden in a word stay behind", () => {
   const editor = openScene("|");
-  editor.view.pasteText("Ine\u0301s ");
-  editor.view.pasteHTML("<i>Ine\u0301s</i>");
-  expect(sceneOf(editor)).toEqual(["In\u00e9s In\u00e9s|"]);
+  editor.view.pasteText("Ine\u0301s ca\u00adlla ");
+  editor.view.pasteHTML("<i>Ine\u0301s ca&shy;lla</i>");
+  expect(sceneOf(editor)).toEqual(["In\u00e9s calla In\u00e9s calla|"]);
 });
 
 test("pasted lines become paragraphs, and no typing aid touches them", () => {

@@ -1,3 +1,4 @@
+import { withWholeLetters } from "@marlevo/core";
 import { Extension } from "@tiptap/core";
 import { DOMParser, Fragment, type Node, type ParseOptions, Slice } from "@tiptap/pm/model";
 import { Plugin } from "@tiptap/pm/state";
@@ -12,17 +13,12 @@ export const ForeignText = Extension.create({
         props: {
           clipboardParser: new ForeignTextParser(schema, rules),
           transformPastedText: (text) => withWholeLetters(text).replace(/^\t+/gm, ""),
-          transformPastedHTML: withWholeLetters,
+          transformPastedHTML: (html) => withWholeLetters(html.replaceAll("&shy;", "")),
         },
       }),
     ];
   },
 });
-
-/** Many a PDF gives «é» as a letter and an accent behind it, and no search would find the word. */
-function withWholeLetters(text: string): string {
-  return text.normalize("NFC");
-}
 
 class ForeignTextParser extends DOMParser {
   override parseSlice(pasted: HTMLElement, options?: ParseOptions) {
