@@ -98,13 +98,11 @@ function usePagePlace(ground: RefObject<HTMLElement | null>, page: number): Plac
     const next = ground.current && placeOf(ground.current, page);
     if (next && SIDES.some((side) => next[side] !== place[side])) setPlace(next);
   });
-  const follow = () => flushSync(() => look()); // the numbers move with the page, in the same frame
-  // A typed letter is drawn in several steps. Asked between them, the engine would lay the pages out for each.
-  useLayoutEffect(() => queueMicrotask(follow));
-  // biome-ignore lint/correctness/useExhaustiveDependencies: it does the same at every drawing
+  useLayoutEffect(() => look());
   useLayoutEffect(() => {
     const { current } = ground;
     if (!current) return;
+    const follow = () => flushSync(() => look()); // the numbers move with the page, in the same frame
     const observer = new ResizeObserver(() => look());
     observer.observe(current);
     current.addEventListener("scroll", follow, { passive: true });
