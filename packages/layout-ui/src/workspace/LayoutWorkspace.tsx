@@ -187,7 +187,7 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
   };
   const renderPage = (page: number) => (
     <BookPage key={page} {...onPages} page={page} isActive={inMaster || page === turning.page}>
-      {!inMaster && <WriteHere bundle={bundle} page={page} emptyPages={emptyPages} />}
+      {!inMaster && isBare(bundle, page) && <WriteHere bundle={bundle} page={page} emptyPages={emptyPages} />}
     </BookPage>
   );
 
@@ -313,6 +313,11 @@ function isWhole(bundle: LayoutBundle, { slots }: Flow): boolean {
 /** Stored pages that the text no longer reaches stay in sight until they are taken away. */
 function pagesShown(bundle: LayoutBundle, { slots }: Flow): number {
   return Math.max(pageCountFor(bundle, slots.length), bundle.pages.length);
+}
+
+/** A picture that stands alone on its page is pressed to move it, not to write over it. */
+function isBare({ pages }: LayoutBundle, page: number): boolean {
+  return pages[page]?.frames.every(({ hidden }) => hidden) ?? false;
 }
 
 /** Books that were laid out long ago follow the ways of today. It is nothing that the author did, so there is no step back. */

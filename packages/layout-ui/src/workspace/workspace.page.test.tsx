@@ -1,6 +1,6 @@
 import { type LayoutBundle, type LayoutFrame, newId } from "@marlevo/core";
 import { show } from "@marlevo/kit/testing";
-import { createLayoutBundle, type ManuscriptSource, reconcilePages } from "@marlevo/layout-engine";
+import { createLayoutBundle, insertPage, type ManuscriptSource, reconcilePages } from "@marlevo/layout-engine";
 import { useState } from "react";
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
@@ -139,6 +139,15 @@ test("a frame is drawn, moved and removed with the keyboard alone, and a key hel
   expect(framesOf(desk)[0]?.x).toBe(x);
   await userEvent.keyboard("{Delete}");
   expect(framesOf(desk)).toHaveLength(0);
+});
+
+test("an empty page asks to be written on, until a frame is drawn there", async () => {
+  const desk = await layOut(insertPage(withPages(3), 0));
+  await expect.element(button("pageWriteHere")).toBeVisible();
+  await button("toolShape").click();
+  await page.getByRole("img", { name: "Página 1", exact: true }).click();
+  expect(framesOf(desk).map(({ kind }) => kind)).toContain("shape");
+  expect(button("pageWriteHere").query()).toBeNull();
 });
 
 test("what is stored of a dragged frame is what was shown last", async () => {
