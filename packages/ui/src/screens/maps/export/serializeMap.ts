@@ -18,7 +18,7 @@ export function serializeMap(main: SVGSVGElement, sea?: SVGSVGElement | null): s
   map.setAttribute("viewBox", `0 0 ${SKETCH_W} ${SKETCH_H}`);
   map.setAttribute("width", `${SKETCH_W}`);
   map.setAttribute("height", `${SKETCH_H}`);
-  map.setAttribute("style", "display:block;width:100%;height:100%");
+  map.style.cssText = "display:block;width:100%;height:100%"; // as an attribute, the window would refuse it aloud
   if (sea) map.prepend(...sea.cloneNode(true).childNodes);
   return new XMLSerializer().serializeToString(map);
 }
