@@ -76,6 +76,7 @@ export const BookPage = memo(function BookPage(props: BookPageProps) {
     if (press.button !== 0) return;
     onActivate(page);
     if (tool.draws) {
+      press.preventDefault(); // the new frame has the keyboard
       const { x, y } = pointOf(press);
       props.onDraw(page, x, y);
       return;

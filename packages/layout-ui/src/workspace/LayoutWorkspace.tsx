@@ -136,6 +136,7 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
   function draw(page: number, made: Tool["draws"], x: number, y: number): void {
     if (made) frames.add(page, { ...made, x, y });
     endTool();
+    if (made?.kind === "text") frames.open("text"); // or its first letters would be taken for the tools'
   }
 
   async function insertImage(id: string): Promise<void> {

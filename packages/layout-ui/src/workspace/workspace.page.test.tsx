@@ -150,6 +150,18 @@ test("an empty page asks to be written on, until a frame is drawn there", async 
   expect(button("pageWriteHere").query()).toBeNull();
 });
 
+test.each([
+  ["pressed", () => page.getByRole("img", { name: "Página 1", exact: true }).click()],
+  ["asked for with the keyboard", () => userEvent.keyboard("{Enter}")],
+])("a text frame is written in as soon as it is %s", async (_how, draw) => {
+  const desk = await layOut(withPages(9));
+  await button("toolText").click();
+  await draw();
+  await userEvent.keyboard("Hotel{Escape}{ArrowRight}");
+  expect(framesOf(desk)).toMatchObject([{ kind: "text", text: "Hotel" }]);
+  expect(desk.undo).toHaveLength(3); // drawn, written, moved
+});
+
 test("what is stored of a dragged frame is what was shown last", async () => {
   const desk = await layOut(withPages(9));
   await button("toolImage").click();
