@@ -71,7 +71,7 @@ story("a line becomes a title on its page, and goes to print in the titles' new 
   await author.addsScene("La llegada");
   await author.types("La llegada");
   await author.clicks("Maquetar «Todo el Manuscrito»");
-  const title = page.getByRole("main").getByText("La llegada", { exact: true });
+  const title = page.locator(".mlv-leaf").getByText("La llegada", { exact: true });
   await title.click();
   await page.getByRole("tab", { name: "Estilos" }).click();
   await page.getByRole("button", { name: /^Título de capítulo/ }).click();
