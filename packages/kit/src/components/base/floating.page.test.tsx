@@ -2,6 +2,7 @@ import { useState } from "react";
 import { describe, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { show } from "../../testing/show";
+import { takeFreeKeyboard } from "../focus/keyboardHome";
 import { Button } from "./Button";
 import { Dialog } from "./Dialog";
 import { MenuButton } from "./Menu";
@@ -52,6 +53,30 @@ function Scene() {
   );
 }
 
+interface WorkProps {
+  readonly isReplaced: boolean;
+  readonly onStart: (finish: () => void) => void;
+}
+
+/** A button that is off until its work is finished. */
+function Work({ isReplaced, onStart }: WorkProps) {
+  const [isBusy, setBusy] = useState(false);
+  function start(): void {
+    setBusy(true);
+    onStart(() => setBusy(false));
+  }
+  return (
+    <Button
+      key={isReplaced ? String(isBusy) : ""}
+      ref={isReplaced ? takeFreeKeyboard : undefined}
+      disabled={isBusy}
+      onClick={start}
+    >
+      Sincronizar
+    </Button>
+  );
+}
+
 describe("a dialog", () => {
   test("keeps the keyboard inside and gives it back when it closes", async () => {
     show(
@@ -76,6 +101,28 @@ describe("a dialog", () => {
     await userEvent.keyboard("{Escape}");
     await expect.element(dialog("Ajustes")).not.toBeInTheDocument();
     await expect.element(button("Ajustes")).toHaveFocus();
+  });
+
+  test.each([
+    ["is off while it works", false],
+    ["gives way to another one meanwhile", true],
+  ])("holds the keyboard for a control that %s", async (_case, isReplaced) => {
+    let finish = () => {};
+    show(
+      <Opener name="Nube">
+        <Work
+          isReplaced={isReplaced}
+          onStart={(end) => {
+            finish = end;
+          }}
+        />
+      </Opener>,
+    );
+    await button("Nube").click();
+    await button("Sincronizar").click();
+    await expect.element(dialog("Nube")).toHaveFocus(); // so that no key acts on what lies behind
+    finish();
+    await expect.element(button("Sincronizar")).toHaveFocus();
   });
 
   test("closes alone on Escape, and nothing behind takes the key for its own", async () => {

@@ -8,9 +8,11 @@ export function setKeyboardHome(takeKeyboard: Home): void {
   home = takeKeyboard;
 }
 
-/** A `ref` for what comes in the place of something that had the keyboard: it takes it when nothing else has. */
+/** A `ref` for what comes in the place of something that had the keyboard: it takes it when nothing has but the dialog around it. */
 export function takeFreeKeyboard(element: HTMLElement | null): void {
-  if (document.activeElement === document.body) element?.focus({ preventScroll: true });
+  const now = document.activeElement;
+  const isFree = now === document.body || (now?.ariaModal === "true" && now.contains(element));
+  if (isFree) element?.focus({ preventScroll: true });
 }
 
 export function sendKeyboardHome(): boolean {

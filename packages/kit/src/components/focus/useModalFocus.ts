@@ -3,6 +3,7 @@ import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useState } 
 import { isPlainEscape } from "./escape";
 import { sendKeyboardHome } from "./keyboardHome";
 import { type FocusHolder, rememberFocus } from "./rememberFocus";
+import { useHeldKeyboard } from "./useHeldKeyboard";
 
 export interface ModalFocus {
   /** What takes the keyboard on opening; otherwise the first control of the box. */
@@ -36,6 +37,8 @@ export function useModalFocus(box: RefObject<HTMLElement | null>, { initialFocus
       sendKeyboardHome(); // what had the keyboard is gone, as an editor is whose scene got another text meanwhile
     };
   }, [box, holders]);
+
+  useHeldKeyboard(box);
 
   const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
     if (event.defaultPrevented || event.isComposing || openBoxes.at(-1)?.box !== box || !box.current) return;
