@@ -3,6 +3,7 @@ import { Button, Checkbox } from "@marlevo/kit";
 import { useState } from "react";
 import { t } from "../../i18n/t";
 import { useCloudStore } from "../../state/cloud";
+import { useController } from "../../state/useProject";
 import { useWorkspace } from "../../state/workspace";
 import type { AccountProps } from "./AccountView";
 import { done, type Feedback, failed } from "./useOperation";
@@ -12,19 +13,23 @@ export function ProjectSync({ cloud, account, operation }: AccountProps) {
   const { isBusy, run } = operation;
   const { sync, projectSyncEnabled, isOfOtherAccount, email } = account;
   const { setStatus } = useCloudStore();
+  const { settle } = useController();
   const [isAsking, setAsking] = useState(false);
   const isSyncing = sync.state === "syncing";
 
   function setEnabled(enabled: boolean): void {
     setAsking(false);
     void run(async () => {
+      await settle();
       const status = await cloud.cloudSetProjectEnabled(enabled);
       setStatus(status);
       return afterSwitch(enabled, status);
     }, t("cloud.switchFailed"));
   }
 
+  /** What the author wrote last goes along: they may leave for the other computer right after. */
   async function syncNow(): Promise<Feedback> {
+    await settle();
     const result = await cloud.cloudSyncNow();
     const status = await cloud.cloudStatus();
     setStatus(status);

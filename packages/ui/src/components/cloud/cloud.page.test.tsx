@@ -112,6 +112,25 @@ test("the author reads what came of a sync, once", async () => {
   }
 });
 
+test("the last sentence goes along with a sync, and with the first one", async () => {
+  const sent: string[] = [];
+  const send = async () => void sent.push(await novel.savedTextOf("La libreta"));
+  const novel = await showCloudNovel({
+    cloudSyncNow: () => send().then(() => null),
+    cloudSetProjectEnabled: () => send().then(() => novel.becomes({})),
+  });
+  await novel.controller.select(novel.idOf("La libreta"));
+  await button("Nube").click();
+  novel.type("Nadie subía.");
+  await button("Sincronizar ahora").click();
+  await expect.element(account.getByText("Sincronización al día.")).toBeVisible();
+  novel.becomes({ projectSyncEnabled: false });
+  novel.type("Nadie subía ya.");
+  await enabled.click();
+  await expect.element(account.getByText("Sincronización activada y al día.")).toBeVisible();
+  expect(sent).toEqual(["Nadie subía.", "Nadie subía ya."]);
+});
+
 test("a project that closes slowly says whether the cloud or the disk keeps it", async () => {
   const { becomes, outside } = await showCloudNovel({});
   const release = outside.holding("closeProject");
