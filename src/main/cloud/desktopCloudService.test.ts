@@ -60,6 +60,7 @@ test("both write in one scene: the author reads both texts and keeps both", asyn
   await laptop.cloud.syncNow();
 
   const { createdCopyNodeId } = await desk.cloud.resolveConflict(conflict?.id ?? "", "keep-both");
+  expect((await desk.cloud.status()).taken.relPaths).toContain(`docs/${sceneId}.json`); // the window knows before it looks
   await desk.cloud.syncNow();
   await laptop.cloud.syncNow();
   for (const computer of [desk, laptop]) {

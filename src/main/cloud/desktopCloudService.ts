@@ -106,7 +106,10 @@ export class DesktopCloudService implements CloudService {
 
   async setActiveProject(path: string | null): Promise<void> {
     const folder = path === null ? null : normPath(path);
-    if (folder !== this.projectPath) await this.stopSync();
+    if (folder !== this.projectPath) {
+      await this.stopSync();
+      this.untold.length = 0;
+    }
     this.projectPath = folder;
     await this.followAccount();
   }
@@ -203,6 +206,7 @@ export class DesktopCloudService implements CloudService {
       const copy = await resolveSyncConflict(this.runNeeds(projectPath, uid), conflict, choice);
       return { resolvedPath: conflict.relPath, ...copy };
     });
+    this.tellTaken(); // before the answer: a window that still held the other text would keep it as if somebody had changed the file
     await this.status();
     this.needsAnotherRun = true;
     void this.syncNow(); // brings the choice to the other devices
@@ -330,14 +334,15 @@ export class DesktopCloudService implements CloudService {
   private take(folder: string, relPath: string): void {
     if (folder !== this.projectPath) return;
     this.untold.push(relPath);
-    if (this.untold.length > 1) return;
-    setTimeout(() => {
-      const relPaths = this.untold.splice(0);
-      if (folder !== this.projectPath) return;
-      this.taken = { turn: this.taken.turn + 1, relPaths };
-      this.options.onTaken?.(folder, relPaths);
-      this.emit();
-    }, TELLS_AFTER_MS);
+    if (this.untold.length === 1) setTimeout(() => this.tellTaken(), TELLS_AFTER_MS);
+  }
+
+  private tellTaken(): void {
+    const relPaths = this.untold.splice(0);
+    if (relPaths.length === 0 || this.projectPath === null) return;
+    this.taken = { turn: this.taken.turn + 1, relPaths };
+    this.options.onTaken?.(this.projectPath, relPaths);
+    this.emit();
   }
 
   private runNeeds(folder: string, uid: string, signal?: AbortSignal): SyncRunNeeds {
