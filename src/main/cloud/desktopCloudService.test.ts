@@ -1,4 +1,4 @@
-import { childrenOf, findRoot } from "@marlevo/core";
+import { childrenOf, findRoot, trashNode } from "@marlevo/core";
 import { beforeEach, expect, test, vi } from "vitest";
 import { createStandInCloud, type StandInCloud } from "../../../e2e/cloud/standInCloud";
 import { addScene, BOOK, type Computer, createComputer, EMAIL, PASSWORD } from "./computer.fixture";
@@ -70,6 +70,22 @@ test("both write in one scene: the author reads both texts and keeps both", asyn
     expect((await computer.cloud.status()).sync).toMatchObject({ state: "idle", conflictCount: 0 });
   }
 });
+
+test.each(["desk", "laptop"])(
+  "a scene thrown away at one computer and written on at another stays (%s first)",
+  async (first) => {
+    await desk.changeOutline((manifest) => ({ ...manifest, binder: trashNode(manifest.binder, sceneId) }));
+    await new Promise((resolve) => setTimeout(resolve, 2)); // the clock goes on
+    await addScene(laptop, "Niebla");
+    await laptop.write(sceneId, "Escrito en el tren.");
+    const computers = first === "desk" ? [desk, laptop] : [laptop, desk];
+    for (const { cloud: each } of [...computers, ...computers]) await each.syncNow();
+    for (const computer of computers) {
+      expect(titles(await computer.store.getManifest())).toEqual(["Marea", "Niebla"]);
+      expect(await computer.read(`docs/${sceneId}.json`)).toContain("Escrito en el tren.");
+    }
+  },
+);
 
 test("two computers that sync in the same moment keep both texts", async () => {
   await Promise.all([desk.write(sceneId, "Del escritorio."), laptop.write(sceneId, "Del portátil.")]);

@@ -3,6 +3,7 @@ import {
   conflictBetween,
   type DocumentRecord,
   hasSameBook,
+  isDeleted,
   isSoundRecord,
   MANIFEST,
   MAX_RECORD_BYTES,
@@ -122,7 +123,7 @@ export function createRecordSteps(needs: StepNeeds) {
     const here = await readScanned(MANIFEST);
     const there = here && (await fetchRecord(MANIFEST));
     if (!here || !there) return;
-    const [ours, theirs] = [readManifest(here), readManifest(there)];
+    const [ours, theirs] = withWriting(readManifest(here), readManifest(there));
     // Words are counted without a new revision: the counts of a side that has nothing new must not travel back.
     const isOursOld = state.records[MANIFEST]?.baseSha256 === here.sha256;
     const sides = isOursOld ? { local: theirs, cloud: ours } : { local: ours, cloud: theirs };
@@ -144,6 +145,22 @@ export function createRecordSteps(needs: StepNeeds) {
     }
   }
 
+  /**
+   * Who writes on in a scene does not know that it was thrown away elsewhere. Its node does not change by that, so it takes
+   * the time of a text that the other side has not seen.
+   */
+  function withWriting(ours: ProjectManifest, theirs: ProjectManifest): readonly [ProjectManifest, ProjectManifest] {
+    const writtenHere = (path: string) => {
+      const [text, base] = [local.records.get(path), state.records[path]];
+      return base?.isOwn || text?.sha256 !== base?.baseSha256 ? text?.updatedAt : undefined;
+    };
+    const writtenThere = (path: string) => {
+      const text = cloudRecords.get(path);
+      return text?.sha256 !== state.records[path]?.baseSha256 ? text?.updatedAt : undefined;
+    };
+    return [withTimes(ours, theirs, writtenHere), withTimes(theirs, ours, writtenThere)];
+  }
+
   async function recordConflict(relPath: string): Promise<void> {
     const here = await readScanned(relPath);
     const there = here && (await fetchRecord(relPath));
@@ -159,6 +176,20 @@ export function createRecordSteps(needs: StepNeeds) {
     else if (type === "merge-manifest") await merge();
     else if (type === "conflict") await recordConflict(relPath);
   };
+}
+
+/** Only for what the other side has deleted: anywhere else the time of a text says nothing about the outline. */
+function withTimes(
+  side: ProjectManifest,
+  other: ProjectManifest,
+  writtenAt: (path: string) => string | undefined,
+): ProjectManifest {
+  const deleted = new Set(other.binder.filter(isDeleted).map(({ id }) => id));
+  const binder = side.binder.map((node) => {
+    const time = deleted.has(node.id) && !isDeleted(node) && writtenAt(`docs/${node.id}.json`);
+    return time && time > node.updatedAt ? { ...node, updatedAt: time } : node;
+  });
+  return { ...side, binder };
 }
 
 function readManifest({ payload }: SyncRecord): ProjectManifest {
