@@ -94,6 +94,11 @@ export class CloudAccount {
     if (cachedQuota && this.uid === uid) await this.keep({ cachedQuota });
   }
 
+  /** Those that sync with the account that is signed in. */
+  get enabledFolders(): readonly string[] {
+    return this.stored.enabledProjects.filter((folder) => this.isEnabled(folder));
+  }
+
   /** Whether a folder syncs with the account that is signed in. */
   isEnabled(folder: string | null): folder is string {
     const { enabledProjects, enabledFor } = this.stored;

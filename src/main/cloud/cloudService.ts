@@ -27,6 +27,8 @@ export interface CloudService {
   /** null when no sync ran, or it failed; the status tells why. */
   syncNow(): Promise<SyncResult | null>;
   listCloudProjects(): Promise<readonly CloudProjectSummary[]>;
+  /** Where this computer has the book already and syncs it; null when it does not. */
+  folderOfCloudProject(projectId: string): Promise<string | null>;
   pullCloudProjectToFolder(projectId: string, folder: string): Promise<SyncResult>;
   listConflicts(): Promise<readonly SyncConflict[]>;
   resolveConflict(

@@ -131,12 +131,15 @@ test("a picture that does not get through keeps no text back", async () => {
 });
 
 test("another account starts from nothing, and only when the author says so", async () => {
+  const { id } = await desk.store.getManifest();
+  expect(await desk.cloud.folderOfCloudProject(id)).toBe(BOOK);
   cloud.accounts.add("eva@example.com", PASSWORD);
   await desk.cloud.signOut();
   const status = await desk.cloud.signInEmail("eva@example.com", PASSWORD);
   expect(status).toMatchObject({ projectSyncEnabled: false, isOfOtherAccount: true });
   expect(await desk.cloud.syncNow()).toBeNull();
   expect(await desk.cloud.listCloudProjects()).toEqual([]);
+  expect(await desk.cloud.folderOfCloudProject(id)).toBeNull();
 
   const enabled = await desk.cloud.setProjectSyncEnabled(true);
   expect(enabled).toMatchObject({ projectSyncEnabled: true, isOfOtherAccount: false, sync: { state: "idle" } });

@@ -156,6 +156,14 @@ export class DesktopCloudService implements CloudService {
     return uid === null ? [] : this.account.portFor(uid).listProjects();
   }
 
+  async folderOfCloudProject(projectId: string): Promise<string | null> {
+    const found: string[] = [];
+    for (const folder of this.account.enabledFolders) {
+      if ((await createSyncFiles(this.options.fs, folder).projectId()) === projectId) found.push(folder);
+    }
+    return found.find((folder) => folder === this.projectPath) ?? found[0] ?? null;
+  }
+
   /** Into a new folder. When the book does not arrive, nothing of it stays: what is there would pass for all of it. */
   async pullCloudProjectToFolder(projectId: string, givenFolder: string): Promise<SyncResult> {
     const { uid } = this.account;

@@ -3,6 +3,7 @@ import {
   isMissingFile,
   isRec,
   joinPath,
+  MANIFEST,
   readConflict,
   readSyncState,
   SYNC_CONFLICTS_DIR,
@@ -29,6 +30,12 @@ export function createSyncFiles(fs: FileSystemPort, folder: string) {
   return {
     loadState: async (owner: SyncOwner) => readSyncState(await readJson(stateFile), owner),
     saveState: async (state: SyncState) => void (await fs.writeTextAtomic(stateFile, toFileText(state))),
+
+    /** Of the project that lies in the folder. null when there is none that can be read. */
+    async projectId(): Promise<string | null> {
+      const manifest = await readJson(joinPath(folder, MANIFEST));
+      return isRec(manifest) && typeof manifest.id === "string" ? manifest.id : null;
+    },
 
     /** The account with which the project was synced last. null before the first time. */
     async lastUid(): Promise<string | null> {

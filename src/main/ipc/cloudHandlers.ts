@@ -49,10 +49,15 @@ export function cloudHandlers({ cloud, projects, dialogs, approved }: CloudHandl
     },
     "cloud:sync-now": () => cloud.syncNow(),
 
-    /** Into a folder of its own: what lies in one that exists already may be another project. */
+    /** A book that syncs here already is only opened. Any other gets a folder of its own: one that exists may hold another project. */
     "cloud:pull-project": async ([id, givenTitle]) => {
       const projectId = cutTo(expectString(id, "Proyecto"), 64);
       const title = cutTo(expectString(givenTitle, "Título"), 120);
+      const known = await cloud.folderOfCloudProject(projectId);
+      if (known) {
+        approved.approveProject(known);
+        return { path: known };
+      }
       const parent = await pickPlace(dialogs, "Elige dónde guardar la copia local del proyecto");
       if (parent === null) return null;
       const folder = await projects.freeFolderFor(parent, title);

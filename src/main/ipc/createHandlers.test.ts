@@ -135,6 +135,10 @@ test("a project from the cloud comes into a folder of its own, and the open one 
   expect(pulled).toEqual({ path: "/libros/Nube (2).marlevo" });
   expect(await backEnd.files.exists(`${path}/.lock`)).toBe(true);
   expect((await call("project:open-path", pulled?.path)).manifest.title).toBe("Nube");
+
+  cloud.folderOfCloudProject.mockResolvedValue(path); // it is here already
+  expect(await call("cloud:pull-project", "id", "Nube")).toEqual({ path });
+  expect(cloud.pullCloudProjectToFolder).toHaveBeenCalledOnce();
 });
 
 test("the assistant's settings pass on only what was given", async () => {
