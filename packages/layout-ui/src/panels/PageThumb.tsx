@@ -6,6 +6,8 @@ interface PageThumbProps {
   readonly size: SizeMm;
   readonly frames: readonly FrameView[];
   readonly isActive: boolean;
+  /** The Tab key stops here. */
+  readonly isStop: boolean;
   readonly label: string;
   /** The title of the chapter that begins here; it may be empty. */
   readonly chapter: string | undefined;
@@ -18,7 +20,7 @@ export const THUMB_PX = 58;
 const LEAST_PX = 2;
 
 /** A page in small: what stands where, not what it says. */
-export function PageThumb({ size, frames, isActive, label, chapter, onGo }: PageThumbProps) {
+export function PageThumb({ size, frames, isActive, isStop, label, chapter, onGo }: PageThumbProps) {
   const pxPerMm = THUMB_PX / size.width;
   return (
     <button
@@ -26,6 +28,7 @@ export function PageThumb({ size, frames, isActive, label, chapter, onGo }: Page
       aria-label={label}
       aria-current={isActive ? "page" : undefined}
       title={chapter || undefined}
+      tabIndex={isStop ? 0 : -1}
       className="mlv-thumb"
       data-chapter={chapter !== undefined || undefined}
       style={{ width: THUMB_PX, height: size.height * pxPerMm }}

@@ -1,5 +1,5 @@
 import type { LayoutMaster, SizeMm } from "@marlevo/core";
-import { IconButton } from "@marlevo/kit";
+import { IconButton, moveFocus } from "@marlevo/kit";
 import { type FrameView, type Spread, spreadsOf } from "@marlevo/layout-engine";
 import { type ReactNode, useLayoutEffect, useRef } from "react";
 import { useRowsInSight } from "../pages/useRowsInSight";
@@ -100,7 +100,7 @@ const EDGE_PX = 16;
 const NUMBER_PX = 16;
 const GAP_PX = 24;
 
-/** Only those in sight exist, however long the book is. */
+/** Only those in sight exist, however long the book is. For the Tab key they are one stop. */
 function Thumbs(props: PagesPanelProps) {
   const { count, facing, active, pageSize } = props;
   const list = useRef<HTMLDivElement>(null);
@@ -113,6 +113,9 @@ function Thumbs(props: PagesPanelProps) {
     top: Math.floor(index / perRow) * rowPx,
     left: EDGE_PX + (index % perRow) * columnPx,
   });
+  const inSight = spreads.slice(first * perRow, last * perRow);
+  const pages = inSight.flat().filter((page) => page !== null);
+  const stop = pages.includes(active) ? active : pages[0];
   const activeRow = Math.floor(spreads.findIndex((spread) => spread.includes(active)) / perRow);
 
   useLayoutEffect(() => {
@@ -126,10 +129,10 @@ function Thumbs(props: PagesPanelProps) {
 
   return (
     <div ref={list} className="mlv-thumbs">
-      <ul style={{ height: rowCount * rowPx }}>
-        {spreads.slice(first * perRow, last * perRow).map((spread, index) => (
+      <ul style={{ height: rowCount * rowPx }} onKeyDown={moveFocus}>
+        {inSight.map((spread, index) => (
           <li key={spread.join()} style={placeOf(first * perRow + index)}>
-            <ThumbSpread {...props} spread={spread} />
+            <ThumbSpread {...props} spread={spread} stop={stop} />
           </li>
         ))}
       </ul>
@@ -137,7 +140,12 @@ function Thumbs(props: PagesPanelProps) {
   );
 }
 
-function ThumbSpread({ spread, ...props }: PagesPanelProps & { readonly spread: Spread }) {
+interface ThumbSpreadProps extends PagesPanelProps {
+  readonly spread: Spread;
+  readonly stop: number | undefined;
+}
+
+function ThumbSpread({ spread, stop, ...props }: ThumbSpreadProps) {
   const { facing, active, pageSize, framesOf, chapters, labels, onGo } = props;
   const numbers = spread.flatMap((page) => (page === null ? [] : [page + 1]));
   return (
@@ -152,6 +160,7 @@ function ThumbSpread({ spread, ...props }: PagesPanelProps & { readonly spread: 
               size={pageSize}
               frames={framesOf(page)}
               isActive={page === active}
+              isStop={page === stop}
               label={labels.goToPage(page + 1)}
               chapter={chapters.get(page)}
               onGo={() => onGo(page)}

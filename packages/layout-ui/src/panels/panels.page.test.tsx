@@ -166,6 +166,11 @@ test("a long book shows the small pages in sight, and follows the author to any 
   expect(document.querySelectorAll(".mlv-thumb").length).toBeLessThan(60);
   await button("Ir a la página 502").click();
   expect(told.onGo).toHaveBeenCalledWith(501);
+  button("A todas A-Maestra").element().focus();
+  await userEvent.keyboard("{Tab}{ArrowRight}{ArrowRight}{Enter}");
+  expect(told.onGo).toHaveBeenLastCalledWith(502);
+  await userEvent.keyboard("{Shift>}{Tab}{Tab}{/Shift}");
+  await expect.element(button("A todas A-Maestra")).toHaveFocus();
   await expect.element(button("[Ninguna]")).toHaveAttribute("aria-pressed", "true");
   await page.getByRole("button", { name: "A todas" }).click();
   expect(told.onApplyMasterToAll).toHaveBeenCalledWith(bundle.masters[0]?.id);
