@@ -177,7 +177,25 @@ test("a closed keyring changes nothing, and a computer without a cloud asks nobo
   expect((await desk.cloud.status()).email).toBe(EMAIL);
 });
 
-test("without a connection the texts stay on the disk, and the state says so", async () => {
+test("who writes on after an answer that never came has no conflict with themselves", async () => {
+  cloud.setMishap(({ method }) => (method === "PATCH" ? { kind: "cut" } : undefined));
+  for (const line of ["Llegó sin respuesta.", "Tampoco esta vez."]) {
+    await desk.write(sceneId, line);
+    expect(await desk.cloud.syncNow()).toBeNull();
+  }
+  cloud.setMishap(undefined);
+  await desk.write(sceneId, "Y siguió escribiendo.");
+  expect(await desk.cloud.syncNow()).toMatchObject({ conflicts: [] });
+  await laptop.cloud.syncNow();
+  expect(await laptop.read(`docs/${sceneId}.json`)).toContain("Y siguió escribiendo.");
+});
+
+test("without a connection the texts stay on the disk, and go up by themselves once it is back", async () => {
+  desk = createComputer(cloud, "escritorio", { retryMs: 5 });
+  await desk.createBook("Niebla");
+  await desk.signIn();
+  await desk.cloud.setActiveProject(BOOK);
+  await desk.cloud.setProjectSyncEnabled(true);
   cloud.setMishap(() => ({ kind: "dropped" }));
   await desk.write(sceneId, "Sin conexión.");
   expect(await desk.cloud.syncNow()).toBeNull();

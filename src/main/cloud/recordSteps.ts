@@ -72,6 +72,7 @@ export function createRecordSteps(needs: StepNeeds) {
 
   async function put(record: SyncRecord): Promise<void> {
     const { relPath, sizeBytes } = record;
+    ledger.send(relPath, record.sha256);
     await cloud.putRecord(projectId, record);
     ledger.addedBytes += Math.max(0, sizeBytes - (cloudRecords.get(relPath)?.sizeBytes ?? 0));
     ledger.agree(relPath, record, true);

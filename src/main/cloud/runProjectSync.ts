@@ -10,6 +10,7 @@ import {
   planSync,
   type SyncAction,
   type SyncResult,
+  withArrived,
 } from "@marlevo/core";
 import { createAssetSteps } from "./assetSteps";
 import { createRecordSteps } from "./recordSteps";
@@ -61,8 +62,8 @@ export async function runProjectSync(needs: SyncRunNeeds): Promise<SyncRun> {
   const manifest = readManifest(await files.readText(MANIFEST));
   const projectId = manifest?.id ?? needs.projectId;
   if (!projectId) throw new Error("No se puede sincronizar un proyecto sin project.json válido ni projectId.");
-  const state = await files.loadState({ projectId, deviceId, uid });
-  const local = await scanLocalProject(fs, folder, state.assets);
+  const stored = await files.loadState({ projectId, deviceId, uid });
+  const local = await scanLocalProject(fs, folder, stored.assets);
   signal?.throwIfAborted();
 
   const [quota, projects, headers, assetRefs] = await Promise.all([
@@ -72,6 +73,7 @@ export async function runProjectSync(needs: SyncRunNeeds): Promise<SyncRun> {
     cloud.listAssets(projectId),
   ]);
   const cloudRecords = byPath(headers.filter(({ relPath }) => isSyncableRecordPath(relPath)));
+  const state = withArrived(stored, cloudRecords, syncedAt);
   const cloudAssets = byPath(assetRefs.filter(({ relPath }) => isSyncableAssetPath(relPath)));
   const isNewCloudProject = !projects.some((project) => project.projectId === projectId && !project.deletedAt);
   const sides = { localRecords: local.records, cloudRecords, localAssets: local.assets, cloudAssets };

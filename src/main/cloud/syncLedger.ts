@@ -12,6 +12,7 @@ import type {
 export function createSyncLedger(state: SyncState, syncedAt: string, manifest: ProjectManifest | null) {
   const records: Record<string, SyncedRecord> = { ...state.records };
   const assets: Record<string, SyncedAsset> = { ...state.assets };
+  const sent: Record<string, string> = { ...state.sent };
   return {
     syncedAt,
     /** The outline as the run knows it best. */
@@ -30,10 +31,15 @@ export function createSyncLedger(state: SyncState, syncedAt: string, manifest: P
     /** Something changed under the run's hands, here or in the cloud. Another one takes it along. */
     isUnfinished: false,
 
+    /** Noted before it goes out: the answer may never come. */
+    send(relPath: string, sha256: string): void {
+      sent[relPath] = sha256;
+    },
     agree(relPath: string, { rev, sha256 }: Pick<SyncRecordHeader, "rev" | "sha256">, isPushed = false): void {
       const before = state.records[relPath];
       const isOwn = isPushed || (before?.isOwn && before.baseSha256 === sha256);
       records[relPath] = { baseRev: rev, baseSha256: sha256, syncedAt, ...(isOwn && { isOwn }) };
+      delete sent[relPath];
       this.settled.add(relPath);
     },
     agreeOnAsset(relPath: string, { sha256, sizeBytes, version }: Omit<SyncedAsset, "syncedAt">): void {
@@ -49,7 +55,7 @@ export function createSyncLedger(state: SyncState, syncedAt: string, manifest: P
     },
     hashOf: (relPath: string) => records[relPath]?.baseSha256,
     assetBytes: () => Object.values(assets).reduce((sum, { sizeBytes }) => sum + sizeBytes, 0),
-    stateAt: (lastSyncedAt: string | null): SyncState => ({ ...state, lastSyncedAt, records, assets }),
+    stateAt: (lastSyncedAt: string | null): SyncState => ({ ...state, lastSyncedAt, records, assets, sent }),
   };
 }
 

@@ -1,5 +1,6 @@
 import { type Fields, isFiniteNumber, isRec } from "../record/storedValues";
 import type { FileVersion } from "../store/fileSystemPort";
+import type { SyncRecordHeader } from "./cloudSyncPort";
 
 /** What this device and the cloud last agreed on: the content of ".sync-state.json". */
 export interface SyncState {
@@ -11,6 +12,8 @@ export interface SyncState {
   readonly lastSyncedAt: string | null;
   readonly records: Readonly<Record<string, SyncedRecord>>;
   readonly assets: Readonly<Record<string, SyncedAsset>>;
+  /** The hashes of texts that went out and were not answered. They may have arrived all the same. */
+  readonly sent: Readonly<Record<string, string>>;
 }
 
 export interface SyncedRecord {
@@ -32,7 +35,7 @@ export interface SyncedAsset {
 export type SyncOwner = Pick<SyncState, "projectId" | "deviceId" | "uid">;
 
 export function createEmptySyncState({ projectId, deviceId, uid }: SyncOwner): SyncState {
-  return { schemaVersion: 1, projectId, deviceId, uid, lastSyncedAt: null, records: {}, assets: {} };
+  return { schemaVersion: 1, projectId, deviceId, uid, lastSyncedAt: null, records: {}, assets: {}, sent: {} };
 }
 
 /** A damaged state, or that of another project or account, is none: whatever differs then is a conflict, and no text is lost. */
@@ -46,7 +49,24 @@ export function readSyncState(stored: unknown, owner: SyncOwner): SyncState {
     lastSyncedAt: typeof stored.lastSyncedAt === "string" ? stored.lastSyncedAt : null,
     records: entriesOf(stored.records, isSyncedRecord),
     assets: entriesOf(stored.assets, isSyncedAsset),
+    sent: entriesOf(stored.sent, (hash) => typeof hash === "string"),
   };
+}
+
+/** What the cloud has of the texts that were sent without an answer is agreed on: an author on a bad line has no conflict with themselves. */
+export function withArrived(
+  state: SyncState,
+  cloudRecords: ReadonlyMap<string, Pick<SyncRecordHeader, "rev" | "sha256">>,
+  syncedAt: string,
+): SyncState {
+  const records = { ...state.records };
+  for (const [relPath, sent] of Object.entries(state.sent)) {
+    const { rev, sha256 } = cloudRecords.get(relPath) ?? {};
+    if (rev !== undefined && sha256 === sent) {
+      records[relPath] = { baseRev: rev, baseSha256: sent, syncedAt, isOwn: true };
+    }
+  }
+  return { ...state, records };
 }
 
 function entriesOf<T>(stored: unknown, isSound: (entry: unknown) => entry is T): Readonly<Record<string, T>> {
