@@ -84,14 +84,15 @@ export class CloudAccount {
     if (token !== null) await this.enter(await this.requireAuth().refresh(token));
   }
 
-  /** The last one known stays when the cloud does not answer. */
-  async readQuota(): Promise<void> {
+  /** The last one known stays when the cloud does not answer. Tells whether it did. */
+  async readQuota(): Promise<boolean> {
     const { uid } = this;
-    if (uid === null) return;
+    if (uid === null) return false;
     const cachedQuota = await this.portFor(uid)
       .getQuota()
       .catch(() => null);
     if (cachedQuota && this.uid === uid) await this.keep({ cachedQuota });
+    return cachedQuota !== null;
   }
 
   /** Those that sync with the account that is signed in. */

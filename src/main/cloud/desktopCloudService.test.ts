@@ -204,6 +204,10 @@ test("without a connection the texts stay on the disk, and go up by themselves o
     pendingCount: 1,
     message: "Sin conexión. Tus cambios siguen guardados en disco.",
   });
+  cloud.setMishap(undefined);
+  await vi.waitFor(async () =>
+    expect((await desk.cloud.status()).sync).toMatchObject({ state: "idle", pendingCount: 0 }),
+  );
 });
 
 function titles({ binder }: Awaited<ReturnType<Computer["store"]["getManifest"]>>): readonly string[] {

@@ -30,10 +30,12 @@ export interface DesktopCloudOptions extends CloudAccountOptions {
   /** Files of the open project were written from elsewhere. */
   readonly onTaken?: (folder: string, relPaths: readonly string[]) => void;
   readonly pushDebounceMs?: number;
+  readonly retryMs?: number;
 }
 
 /** A pause this long usually ends a paragraph; each save before it puts the sync off again. */
 const PUSH_DEBOUNCE_MS = 8000;
+const RETRY_MS = 60_000;
 const PROGRESS_INTERVAL_MS = 200;
 const TELLS_AFTER_MS = 50;
 /** Two devices at work on one book could otherwise keep each other busy for ever. */
@@ -286,6 +288,7 @@ export class DesktopCloudService implements CloudService {
       }
     } catch (error) {
       show(failureOf(error));
+      if (isCurrent()) this.retryLater();
       return null;
     }
     return result;
@@ -308,9 +311,22 @@ export class DesktopCloudService implements CloudService {
     this.timer = setTimeout(() => void this.syncNow(), delayMs).unref();
   }
 
+  /** Asks quietly until the cloud answers: the author may write nothing more here that would start a sync. */
+  private retryLater(): void {
+    clearTimeout(this.timer);
+    const timer = setTimeout(async () => {
+      const isBack = await this.account.readQuota();
+      if (this.timer !== timer) return; // a save has come meanwhile, or another project
+      if (isBack) void this.syncNow();
+      else this.retryLater();
+    }, this.options.retryMs ?? RETRY_MS).unref();
+    this.timer = timer;
+  }
+
   /** Completes when no run writes into the project any more. One that only waits for its turn will find that it is over. */
   private async stopSync(): Promise<void> {
     clearTimeout(this.timer);
+    this.timer = undefined;
     this.stopFlight.abort();
     if (this.isRunning) await this.flight;
     this.flight = null;
