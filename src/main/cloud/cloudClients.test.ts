@@ -129,6 +129,8 @@ test("a reader gets exactly the chosen chapters, and is out everywhere once acce
   await expect(showcase.inviteReader("faro", "leo@example.com", "", [])).rejects.toThrow("Elegí al menos un capítulo");
   const { readers } = await showcase.inviteReader("faro", " LEO@example.com ", "", ["uno"]);
   expect(readers).toMatchObject([{ id: "a1", source: "application", status: "active", allowedChapters: ["uno"] }]);
+  cloud.documents.set("works/faro/access/a1", application); // who was invited applies: the invitation lets them read all the same
+  expect((await showcase.loadState("faro")).readers).toMatchObject([{ status: "active", allowedChapters: ["uno"] }]);
 
   await showcase.updateReader("faro", "a1", "application", "revoked", ["uno"]);
   const access = Array.from(cloud.documents).filter(([path]) => /faro\/(access|invites)\//.test(path));

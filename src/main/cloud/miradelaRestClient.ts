@@ -263,9 +263,14 @@ function accessFrom(value: unknown): ChapterAccess {
   return value === undefined || strVal(value) === "all" ? "all" : (textsVal(value) ?? []);
 }
 
-/** The application comes first in the list, and stands for the person. */
+/** The application stands for the person, unless another document lets them read already. */
 function listedOnce(readers: readonly MiradelaReader[]): readonly MiradelaReader[] {
-  return readers.filter(({ email }, i) => readers.findIndex((other) => other.email === email) === i);
+  const people = new Map<string, MiradelaReader>();
+  for (const reader of readers) {
+    const known = people.get(reader.email);
+    if (!known || (known.status !== "active" && reader.status === "active")) people.set(reader.email, reader);
+  }
+  return [...people.values()];
 }
 
 function pulseOf(
