@@ -57,7 +57,7 @@ export function createAssetSteps(needs: AssetNeeds) {
       } catch (error) {
         if (error instanceof LostConnectionError || signal?.aborted) throw error;
         heldBack.add(relPath.replace(/\.\w+$/, ".json"));
-        ledger.blocked.push(blocked(relPath, "transfer-failed").item);
+        ledger.blocked.push(blocked(relPath, type === "push-asset" ? "not-sent" : "not-received").item);
       }
     },
     isHeldBack: (relPath: string) => heldBack.has(relPath),

@@ -97,6 +97,19 @@ test("two computers that sync in the same moment keep both texts", async () => {
   );
 });
 
+test("on a full disk the author reads why nothing comes in, and what was there stays", async () => {
+  await laptop.write(sceneId, "Del portátil.");
+  await laptop.cloud.syncNow();
+  const before = await desk.read(`docs/${sceneId}.json`);
+  desk.files.fails = (operation) => operation === "write" && "ENOSPC";
+  expect(await desk.cloud.syncNow()).toBeNull();
+  expect((await desk.cloud.status()).sync.message).toBe("No se pudo sincronizar con la nube: el disco está lleno.");
+  desk.files.fails = () => undefined;
+  expect(await desk.read(`docs/${sceneId}.json`)).toBe(before);
+  await desk.cloud.syncNow();
+  expect(await desk.read(`docs/${sceneId}.json`)).toContain("Del portátil.");
+});
+
 test("what is saved while a sync runs is never written over", async () => {
   await laptop.write(sceneId, "Del portátil.");
   await laptop.cloud.syncNow();
@@ -158,7 +171,8 @@ test("nothing damaged comes in, and no conflict names a place outside the book",
   const [path = "", fields = {}] = Array.from(cloud.documents).find(([each]) => each.includes(sceneId)) ?? [];
   cloud.documents.set(path, { ...fields, payload: { stringValue: '{"rev": 9}' } });
   const result = await desk.cloud.syncNow();
-  expect(result?.blocked).toMatchObject([{ relPath: `docs/${sceneId}.json`, reason: "transfer-failed" }]);
+  expect(result?.blocked).toMatchObject([{ relPath: `docs/${sceneId}.json`, reason: "not-received" }]);
+  expect((await desk.cloud.status()).sync.message).toMatch(/^1 archivo no se pudo descargar /);
   expect(await desk.read(`docs/${sceneId}.json`)).toContain("La marea subía.");
 
   const foreign = { id: "x", relPath: "../../.bashrc", kind: "doc", cloudPayload: "", localPayload: "" };

@@ -6,6 +6,7 @@ import {
   type ForeignFiles,
   type MiradelaPublishInput,
   type MiradelaWorkState,
+  reasonOf,
   type SyncConflict,
   type SyncConflictChoice,
   type SyncResult,
@@ -410,8 +411,10 @@ function failureOf(error: unknown): Partial<SyncSummary> {
   if (error instanceof LostConnectionError) {
     return { state: "offline", message: "Sin conexión. Tus cambios siguen guardados en disco." };
   }
-  const reason = error instanceof Error ? error.message : "";
-  return { state: "error", message: reason || "No se pudo sincronizar con la nube." };
+  const reason = reasonOf(error);
+  const isOfSystem = error instanceof Error && error.message !== reason;
+  const failure = "No se pudo sincronizar con la nube";
+  return { state: "error", message: isOfSystem ? `${failure}: ${reason}.` : reason || `${failure}.` };
 }
 
 /** Several runs in a row are one sync to the author. */

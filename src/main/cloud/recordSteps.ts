@@ -59,7 +59,7 @@ export function createRecordSteps(needs: StepNeeds) {
     const isWhole = record.relPath === relPath && hashText(record.payload) === record.sha256;
     const isSound = isWhole && isSoundRecord(record.kind, record.payload);
     if (isSound && (relPath !== MANIFEST || readManifest(record).id === projectId)) return record;
-    ledger.blocked.push(blocked(relPath, "transfer-failed").item);
+    ledger.blocked.push(blocked(relPath, "not-received").item);
     return null;
   }
 

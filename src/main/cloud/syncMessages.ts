@@ -6,11 +6,17 @@ export function progressMessage({ phase, completed, total }: SyncProgress): stri
   return phase === "scan" ? "Analizando proyecto…" : "Guardando resumen…";
 }
 
-/** Empty when everything went up. */
+/** Empty when everything got through. */
 export function blockedMessage(blocked: readonly SyncBlockedItem[]): string {
-  const count = blocked.length;
+  const isIncoming = ({ reason }: SyncBlockedItem) => reason === "not-received";
+  const outgoing = blocked.filter((item) => !isIncoming(item));
+  return [told(outgoing, "subir"), told(blocked.filter(isIncoming), "descargar")].filter(Boolean).join(" · ");
+}
+
+function told(items: readonly SyncBlockedItem[], action: string): string {
+  const count = items.length;
   if (count === 0) return "";
-  const paths = blocked.slice(0, 3).map(({ relPath }) => relPath);
+  const paths = items.slice(0, 3).map(({ relPath }) => relPath);
   const [files, could] = count === 1 ? ["archivo", "pudo"] : ["archivos", "pudieron"];
-  return `${count} ${files} no se ${could} subir (el resto está al día): ${paths.join(", ")}${count > 3 ? "…" : ""}`;
+  return `${count} ${files} no se ${could} ${action} (el resto está al día): ${paths.join(", ")}${count > 3 ? "…" : ""}`;
 }

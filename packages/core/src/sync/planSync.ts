@@ -111,5 +111,6 @@ const DETAILS: Readonly<Record<SyncBlockedItem["reason"], string>> = {
   "record-too-large": "El registro supera el tope seguro de 750 KB en Firestore.",
   "record-damaged": "El archivo está dañado en este equipo. Abrilo para recuperar su última copia.",
   "quota-exceeded": "Se alcanzó la cuota de almacenamiento en la nube.",
-  "transfer-failed": "El archivo no llegó entero. Se vuelve a intentar en la próxima sincronización.",
+  "not-sent": "El archivo no llegó a la nube. Se vuelve a intentar en la próxima sincronización.",
+  "not-received": "El archivo no llegó entero a este equipo. Se vuelve a intentar en la próxima sincronización.",
 };

@@ -36,7 +36,7 @@ export interface SyncResult {
   readonly blocked: readonly SyncBlockedItem[];
 }
 
-/** A file that stays on this computer for now; the rest of the book goes up all the same. */
+/** A file that stays where it is for now; the rest of the book syncs all the same. */
 export interface SyncBlockedItem {
   readonly relPath: string;
   readonly reason:
@@ -45,7 +45,8 @@ export interface SyncBlockedItem {
     | "record-too-large"
     | "record-damaged"
     | "quota-exceeded"
-    | "transfer-failed";
+    | "not-sent"
+    | "not-received";
   /** For the author. */
   readonly detail: string;
 }
