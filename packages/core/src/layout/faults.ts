@@ -1,16 +1,14 @@
-import { isFiniteNumber, isRec } from "../record/storedValues";
+import { isFiniteNumber, isRec, isText, orAbsent, type Test } from "../record/storedValues";
 
 /** What is wrong with a value, each fault led by the path to it. Nothing is wrong when the list is empty. */
 export type Check = (value: unknown, path: string) => readonly string[];
-
-type Test = (value: unknown) => boolean;
 
 export function must(test: Test, message: string): Check {
   return (value, path) => (test(value) ? [] : [`${path}: ${message}`]);
 }
 
 export function optional(test: Test, description: string): Check {
-  return must((value) => value === undefined || test(value), `debe ser ${description}`);
+  return must(orAbsent(test), `debe ser ${description}`);
 }
 
 export function ifGiven(check: Check): Check {
@@ -38,10 +36,6 @@ export function entries(check: Check, description: string, repeated?: (id: strin
       return isRepeated ? [...faults, `${path}[${index}].id: ${repeated(entry.id)}`] : faults;
     });
   };
-}
-
-export function isText(value: unknown): value is string {
-  return typeof value === "string";
 }
 
 export function isFlag(value: unknown): value is boolean {

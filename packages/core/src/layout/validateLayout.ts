@@ -1,4 +1,4 @@
-import { isFiniteNumber, isRec } from "../record/storedValues";
+import { isFiniteNumber, isRec, isText } from "../record/storedValues";
 import {
   type Check,
   countFrom1,
@@ -8,7 +8,6 @@ import {
   ifGiven,
   isFlag,
   isOneOf,
-  isText,
   must,
   notNegative,
   number,
@@ -16,7 +15,7 @@ import {
   positive,
   text,
 } from "./faults";
-import type { LayoutDocument, LayoutPage } from "./layoutBundle";
+import type { LayoutBundle, LayoutDocument, LayoutPage } from "./layoutBundle";
 import { FRAME_ALIGNS, FRAME_KINDS, IMAGE_LAYERS, IMAGE_WRAPS } from "./layoutFrame";
 
 /** The value as it came, or all that is wrong with it. */
@@ -29,6 +28,11 @@ export function validateLayoutDocument(value: unknown): Validation<LayoutDocumen
 
 export function validatePage(value: unknown): Validation<LayoutPage> {
   return validate(value, page);
+}
+
+/** Whether a stored layout can be drawn, and changed and saved again. */
+export function isLayoutBundle(value: unknown): value is LayoutBundle {
+  return bundle(value, "$").length === 0;
 }
 
 function validate<T>(value: unknown, check: Check): Validation<T> {
@@ -127,6 +131,26 @@ const page = fields({
   frames: entries(frame, "una lista de marcos", (id) => `ID de marco repetido «${id}»`),
   guides: entries(guide, "una lista de guías"),
   notes: ifGiven(entries(note, "una lista de notas", (id) => `repetido («${id}»)`)),
+});
+
+const styles = entries(
+  fields({ id: text, name: must(isText, "debe ser un texto"), fontFamily: optional(isText, "texto") }),
+  "una lista de estilos",
+);
+
+const bundle = fields({
+  document: layoutDocument,
+  pages: entries(page, "una lista de páginas"),
+  masters: entries(
+    fields({
+      id: text,
+      name: must(isText, "debe ser un texto"),
+      frames: entries(frame, "una lista de marcos"),
+      leftFrames: ifGiven(entries(frame, "una lista de marcos")),
+    }),
+    "una lista de páginas madre",
+  ),
+  styles: fields({ paragraphStyles: styles, characterStyles: styles, semanticMap: fields({}) }),
 });
 
 function isCrop(value: unknown): boolean {

@@ -8,8 +8,23 @@ export type Fields = Readonly<Record<string, unknown>>;
 /** A thing before its fields were checked. */
 export type Loose<T> = { readonly [Key in keyof T]?: unknown };
 
+export type Test = (value: unknown) => boolean;
+
 export function isRec(value: unknown): value is Fields {
   return typeof value === "object" && value !== null && !Array.isArray(value);
+}
+
+export function isText(value: unknown): value is string {
+  return typeof value === "string";
+}
+
+export function isTextList(value: unknown): value is readonly string[] {
+  return Array.isArray(value) && value.every(isText);
+}
+
+/** A test for a field that may be missing. */
+export function orAbsent(test: Test): Test {
+  return (value) => value === undefined || test(value);
 }
 
 export function fieldsOf(raw: unknown): Fields {

@@ -414,6 +414,40 @@ test("lists hold deleted records, and leave out damaged ones and files that are 
   await expect(store.loadNote(newId())).rejects.toMatchObject({ name: "NotFoundError", entity: "note" });
 });
 
+test("a record from elsewhere that no screen could show is left out, and stays on the disk", async () => {
+  const odd: readonly (readonly [folder: string, fields: object, list: () => Promise<readonly object[]>])[] = [
+    ["notes", { text: 42, anchor: {} }, store.listNotes],
+    ["notes", { text: "", anchor: null }, store.listNotes],
+    ["bookmarks", { name: "Aquí" }, store.listBookmarks],
+    ["glossary", { term: "Ardemar", aliases: [null] }, store.listGlossary],
+    ["lore", { kind: "map", name: {} }, store.listBoards],
+    ["layout", { title: "Libro", bundle: { document: null } }, store.listLayouts],
+    ["assets", { name: "faro", mime: null }, store.listAssets],
+  ];
+  for (const [folder, fields, list] of odd) {
+    const record = { ...createMeta(), ...fields };
+    const path = `${folder}/${record.id}.json`;
+    await files.writeTextAtomic(`${ROOT}/${path}`, JSON.stringify(record));
+    expect(await list(), path).toEqual([]);
+    expect(JSON.parse(await textOf(path))).toEqual(record);
+  }
+});
+
+test("an odd node costs the outline at most its own odd fields", async () => {
+  const manifest = await store.getManifest();
+  const { binder, node } = createNode(manifest.binder, {
+    kind: "text",
+    title: "Uno",
+    parentId: manifest.binder[0]?.id ?? "",
+  });
+  const odd = { ...node, title: {}, order: "3", status: 7, tags: "mar" };
+  const stored = { ...manifest, title: [], binder: [...binder.filter(({ id }) => id !== node.id), null, odd, "x"] };
+  await files.writeTextAtomic(`${ROOT}/project.json`, JSON.stringify(stored));
+  const { title, binder: read } = await store.getManifest();
+  expect(title).toBe("Proyecto sin título");
+  expect(read).toEqual([...manifest.binder, { ...node, title: "", order: 0 }]);
+});
+
 test("a version keeps the text of its moment, and a damaged one does not hide the others", async () => {
   const scene = await store.saveDocument(newScene("uno"), 0);
   const first = await store.createSnapshot(scene.id);

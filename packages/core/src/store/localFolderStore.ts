@@ -86,7 +86,7 @@ export class LocalFolderStore implements ProjectStore {
     const now = store.now();
     const manifest: ProjectManifest = {
       ...createMeta(now),
-      title: details.title.trim() || "Proyecto sin título",
+      title: details.title.trim() || kinds.UNTITLED,
       language: details.language ?? "es",
       binder: createRootNodes(now),
     };

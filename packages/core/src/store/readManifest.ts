@@ -1,6 +1,6 @@
 import type { FileSystemPort } from "./fileSystemPort";
 import { projectPaths } from "./projectPaths";
-import { manifestPlace } from "./recordKinds";
+import { manifestPlace, mendManifest } from "./recordKinds";
 import type { ProjectManifest } from "./records";
 import { readStoredJson } from "./storedJson";
 
@@ -9,6 +9,6 @@ export async function readManifest(fs: FileSystemPort, folder: string): Promise<
   const place = manifestPlace(projectPaths(folder));
   const stored = await readStoredJson(fs, place.file);
   if (stored.state === "missing") throw place.missingError();
-  if (stored.state === "sound" && place.isSound(stored.value)) return stored.value;
+  if (stored.state === "sound" && place.isSound(stored.value)) return mendManifest(stored.value);
   throw place.damagedError(stored.state === "damaged" ? stored.cause : new Error("forma inesperada"));
 }

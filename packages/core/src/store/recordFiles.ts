@@ -14,6 +14,8 @@ export interface RecordPlace<T extends EntityMeta> {
   readonly file: string;
   readonly backupsDir: string;
   readonly isSound: (value: unknown) => value is T;
+  /** Takes out of a sound record the damage that one part of it has. */
+  mend?(record: T): T;
   /** For records of which also the first piece is worth reading. */
   readonly readPiece?: (file: string) => unknown;
   /** The author's text in the record. */
@@ -186,7 +188,7 @@ export function createRecordFiles(options: RecordFilesOptions) {
   async function read<T extends EntityMeta>(place: RecordPlace<T>, path: string): Promise<Stored<T>> {
     const stored = await readStoredJson(fs, path);
     if (stored.state !== "sound") return stored;
-    if (place.isSound(stored.value)) return { ...stored, value: stored.value };
+    if (place.isSound(stored.value)) return { ...stored, value: place.mend?.(stored.value) ?? stored.value };
     return { state: "damaged", cause: new Error("forma inesperada") };
   }
 

@@ -1,15 +1,21 @@
+import { readBinder } from "../binder/readBinder";
 import type { Board } from "../boards/board";
 import type { GlossaryEntry } from "../glossary/glossaryEntry";
 import type { LayoutRecord } from "../layout/layoutRecord";
+import { isLayoutBundle } from "../layout/validateLayout";
 import type { Bookmark, Note } from "../notes/note";
 import type { EntityMeta } from "../record/entityMeta";
 import { InvalidProjectError, NotFoundError } from "../record/errors";
 import { isId } from "../record/id";
+import { fieldsOf, isRec, isText, isTextList, orAbsent, type Test } from "../record/storedValues";
 import { contentPlainText } from "../scene/nodeText";
 import { readFirstPiece } from "./firstPiece";
 import type { ProjectPaths, RecordFolder } from "./projectPaths";
 import type { RecordPlace } from "./recordFiles";
 import type { AssetRecord, DocumentRecord, ProjectManifest } from "./records";
+
+/** What a project is called that has no name. */
+export const UNTITLED = "Proyecto sin título";
 
 export interface RecordKind<T extends EntityMeta> {
   readonly folder: RecordFolder;
@@ -27,12 +33,16 @@ export const DOCUMENT: RecordKind<DocumentRecord> = {
   readPiece: readFirstPiece,
   textOf: ({ content }) => contentPlainText(content),
 };
-export const NOTE = kindOf<Note>("notes", "note");
-export const BOOKMARK = kindOf<Bookmark>("bookmarks", "bookmark");
-export const GLOSSARY_ENTRY = kindOf<GlossaryEntry>("glossary", "glossary");
-export const BOARD = kindOf<Board>("lore", "board");
-export const LAYOUT = kindOf<LayoutRecord>("layout", "layout");
-export const ASSET = kindOf<AssetRecord>("assets", "asset");
+export const NOTE = kindOf<Note>("notes", "note", { text: isText, anchor: isRec });
+export const BOOKMARK = kindOf<Bookmark>("bookmarks", "bookmark", { name: isText, anchor: isRec });
+export const GLOSSARY_ENTRY = kindOf<GlossaryEntry>("glossary", "glossary", {
+  term: isText,
+  aliases: isTextList,
+  category: orAbsent(isText),
+});
+export const BOARD = kindOf<Board>("lore", "board", { name: isText });
+export const LAYOUT = kindOf<LayoutRecord>("layout", "layout", { title: isText, bundle: isLayoutBundle });
+export const ASSET = kindOf<AssetRecord>("assets", "asset", { name: isText, mime: isText, tags: orAbsent(isTextList) });
 
 export const ALL = [DOCUMENT, NOTE, BOOKMARK, GLOSSARY_ENTRY, BOARD, LAYOUT, ASSET] as const;
 
@@ -54,6 +64,7 @@ export function manifestPlace(paths: ProjectPaths): RecordPlace<ProjectManifest>
     file: paths.manifest,
     backupsDir: paths.manifestBackupsDir,
     isSound: isManifest,
+    mend: mendManifest,
     missingError: () => new InvalidProjectError("no se encontró project.json."),
     damagedError: (cause) => new InvalidProjectError(`project.json está dañado (${cause}).`),
   };
@@ -64,12 +75,33 @@ export function isManifest(value: unknown): value is ProjectManifest {
   return hasRev(value) && isId(value.id) && "binder" in value && Array.isArray(value.binder);
 }
 
+/** One odd node must not cost the author the whole outline. */
+export function mendManifest(manifest: ProjectManifest): ProjectManifest {
+  const { title, author, binder } = manifest;
+  return {
+    ...manifest,
+    title: isText(title) ? title : UNTITLED,
+    author: isText(author) ? author : undefined,
+    binder: readBinder(binder),
+  };
+}
+
 export function isDocument(value: unknown): value is DocumentRecord {
   return hasRev(value) && "nodeId" in value && typeof value.nodeId === "string";
 }
 
-function kindOf<T extends EntityMeta>(folder: RecordFolder, entity: string): RecordKind<T> {
-  return { folder, entity, isSound: (value): value is T => hasRev(value) && typeof value.id === "string" };
+/** The screens take these fields for granted: one record without them would keep the author from all the others. */
+function kindOf<T extends EntityMeta>(
+  folder: RecordFolder,
+  entity: string,
+  needed: Partial<Record<keyof T, Test>>,
+): RecordKind<T> {
+  const tests = Object.entries(needed) as [string, Test][];
+  const isSound = (value: unknown): value is T => {
+    const stored = fieldsOf(value);
+    return hasRev(value) && isText(stored.id) && tests.every(([field, test]) => test(stored[field]));
+  };
+  return { folder, entity, isSound };
 }
 
 function hasRev(value: unknown): value is { readonly rev: number; readonly id?: unknown } {

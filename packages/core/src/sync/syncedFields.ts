@@ -1,6 +1,6 @@
 import type { EntityMeta } from "../record/entityMeta";
 import { isFiniteNumber, isRec } from "../record/storedValues";
-import { isDocument, isManifest } from "../store/recordKinds";
+import * as kinds from "../store/recordKinds";
 import type { SyncRecordKind } from "./syncConflict";
 
 export interface SyncedFields extends Pick<EntityMeta, "rev" | "updatedAt" | "deletedAt"> {
@@ -25,11 +25,20 @@ export function isSoundRecord(kind: SyncRecordKind, text: string): boolean {
 }
 
 function isSound(kind: SyncRecordKind, record: unknown): boolean {
-  if (kind === "manifest") return isManifest(record);
-  if (kind === "doc") return isDocument(record);
-  if (kind === "snapshot") return isRec(record) && isRec(record.ref) && isDocument(record.document);
-  return isRec(record) && isFiniteNumber(record.rev) && typeof record.id === "string";
+  if (kind === "manifest") return kinds.isManifest(record);
+  if (kind === "snapshot") return isRec(record) && isRec(record.ref) && kinds.isDocument(record.document);
+  return STORED_AS[kind].isSound(record);
 }
+
+const STORED_AS = {
+  doc: kinds.DOCUMENT,
+  note: kinds.NOTE,
+  bookmark: kinds.BOOKMARK,
+  glossary: kinds.GLOSSARY_ENTRY,
+  board: kinds.BOARD,
+  layout: kinds.LAYOUT,
+  "asset-meta": kinds.ASSET,
+} as const;
 
 function parsed(text: string): unknown {
   try {
