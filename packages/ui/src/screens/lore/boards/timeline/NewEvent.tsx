@@ -2,10 +2,12 @@ import { addEvent, MAX_TITLE, newId, sortByYear, type TimelineData } from "@marl
 import { Button, Field, PanelSection, TextInput } from "@marlevo/kit";
 import { type ChangeEvent, type FormEvent, useRef, useState } from "react";
 import { t } from "../../../../i18n/t";
+import { useUnsentTexts } from "../../../../state/useUnsentTexts";
 import type { BoardEdit } from "../editor/useBoard";
 import { readYear } from "./readYear";
 
 interface NewEventProps {
+  readonly boardId: string;
   readonly edit: BoardEdit<TimelineData>;
   readonly canSort: boolean;
   readonly onAdd: (id: string) => void;
@@ -13,14 +15,15 @@ interface NewEventProps {
 
 const NOTHING = { title: "", date: "", year: "" };
 
-export function NewEvent({ edit, canSort, onAdd }: NewEventProps) {
-  const [typed, setTyped] = useState(NOTHING);
+export function NewEvent({ boardId, edit, canSort, onAdd }: NewEventProps) {
+  const [unsent, setUnsent] = useUnsentTexts(`event.${boardId}`); // the author may leave in the middle of a sentence
+  const typed = { ...NOTHING, ...unsent };
   const [isFull, setIsFull] = useState(false);
   const first = useRef<HTMLInputElement>(null);
 
   function boxFor(field: keyof typeof NOTHING) {
     const onChange = ({ currentTarget: { value } }: ChangeEvent<HTMLInputElement>) =>
-      setTyped((before) => ({ ...before, [field]: value }));
+      setUnsent({ ...typed, [field]: value });
     return { own: true, maxLength: MAX_TITLE, value: typed[field], onChange };
   }
 
@@ -32,7 +35,7 @@ export function NewEvent({ edit, canSort, onAdd }: NewEventProps) {
     const added = edit((timeline) => addEvent(timeline, { title, date, year: readYear(year) }, id));
     setIsFull(!added);
     if (!added) return;
-    setTyped(NOTHING);
+    setUnsent({});
     onAdd(id);
     first.current?.focus();
   }

@@ -27,7 +27,7 @@ function Timeline({ board, foundId }: { readonly board: Board; readonly foundId:
       panelLabel={t("boards.timeline.panel")}
       panel={
         <>
-          <NewEvent edit={edit} canSort={events.length > 1} onAdd={setChosenId} />
+          <NewEvent boardId={board.id} edit={edit} canSort={events.length > 1} onAdd={setChosenId} />
           {chosen && (
             <EventSection ref={details} event={chosen} linked={linked} edit={edit} onRemove={() => setChosenId(null)} />
           )}

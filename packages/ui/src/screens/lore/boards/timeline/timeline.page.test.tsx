@@ -10,15 +10,21 @@ import { TimelineEditor } from "./TimelineEditor";
 async function openTimeline(data?: TimelineData) {
   const novel = await openNovel();
   const { id } = (await novel.controller.boards.create("timeline", "Campanas", data)) as Board;
-  show(
-    <ProjectContext value={novel.controller}>
-      <div style={{ display: "flex", height: 800, width: 1200 }}>
-        <TimelineEditor boardId={id} />
-      </div>
-    </ProjectContext>,
-  );
+  const open = () =>
+    show(
+      <ProjectContext value={novel.controller}>
+        <div style={{ display: "flex", height: 800, width: 1200 }}>
+          <TimelineEditor boardId={id} />
+        </div>
+      </ProjectContext>,
+    );
+  const root = open();
+  const comesBack = () => {
+    root.unmount();
+    open();
+  };
   const events = () => boardTimeline(novel.getState().boards.find((board) => board.id === id) as Board).events;
-  return { ...novel, events };
+  return { ...novel, events, comesBack };
 }
 
 const box = (name: string) => page.getByRole("textbox", { name, exact: true });
@@ -44,6 +50,17 @@ test("events are added with the keyboard, put in order and removed", async () =>
   await button("Quitar el hecho").click();
   await expect.element(button("Quitar el hecho")).not.toBeInTheDocument();
   expect(events()).toHaveLength(2);
+});
+
+test("an event that was not added yet waits for the author to come back", async () => {
+  const { events, comesBack } = await openTimeline();
+  await box("Título del hecho nuevo").fill("Arde la nave mayor");
+  await box("Fecha del hecho nuevo").fill("Año 271");
+  comesBack();
+  await box("Título del hecho nuevo").click();
+  await userEvent.keyboard("{Enter}");
+  expect(events()).toMatchObject([{ title: "Arde la nave mayor", date: "Año 271" }]);
+  await expect.element(box("Título del hecho nuevo")).toHaveValue("");
 });
 
 test("a note belongs to the event it was typed for, and the scene that tells the event is a click away", async () => {
