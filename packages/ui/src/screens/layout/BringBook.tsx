@@ -1,5 +1,5 @@
 import { type Binder, bookChoices, type LayoutRecord } from "@marlevo/core";
-import { Field, LineButton, Select } from "@marlevo/kit";
+import { Button, Field, Select } from "@marlevo/kit";
 import { PAGE_PRESETS } from "@marlevo/layout-engine";
 import { useState } from "react";
 import { t } from "../../i18n/t";
@@ -40,11 +40,11 @@ export function BringBook({ layouts, onBrought }: BringBookProps) {
         <ul>
           {left.map(({ id, role, title }) => (
             <li key={id}>
-              <LineButton onClick={() => void bringBook(id)}>
+              <Button onClick={() => void bringBook(id)}>
                 <span className="mlv-cut">
                   {role === "manuscript" ? t("layoutScreen.wholeManuscript") : title} · {bookWords(binder, id)}
                 </span>
-              </LineButton>
+              </Button>
             </li>
           ))}
         </ul>
