@@ -40,8 +40,7 @@ export function createStoryEditor(holder: HTMLElement, story: StoryText) {
     props: { handleScrollToSelection: () => true }, // the pages do it
   });
   const { view } = editor;
-  const opened = editor.state.doc;
-  let shown: typeof opened | null = null;
+  let shown: typeof editor.state.doc | null = null;
   let frame = 0;
 
   function show(): void {
@@ -92,11 +91,7 @@ export function createStoryEditor(holder: HTMLElement, story: StoryText) {
     toggle: (mark) => keepFocus(() => editor.commands.toggleMark(mark)),
     setStyle: (styleId) => keepFocus(() => setLayoutStyle(editor, styleId)),
     setCharacterStyle: (styleId) => keepFocus(() => setCharacterStyle(editor, styleId)),
-    restore() {
-      const { doc, tr } = editor.state;
-      if (!doc.eq(opened)) view.dispatch(tr.replaceWith(0, doc.content.size, opened.content));
-    },
-  } satisfies Omit<StoryEditor, "save"> & { readonly type: (text: string) => void };
+  } satisfies Omit<StoryEditor, "restore" | "save"> & { readonly type: (text: string) => void };
 
   /** A list in the toolbar has taken the keyboard. */
   function keepFocus(act: () => void): void {

@@ -1,3 +1,4 @@
+import { newDocumentRecord } from "@marlevo/core";
 import { type LiveEdit, parseBlockId } from "@marlevo/layout-engine";
 import type { StoryEditor, StoryEditorProps, WritingPlace } from "@marlevo/layout-ui";
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
@@ -125,6 +126,13 @@ function OpenText(props: OpenTextProps) {
     });
     props.onEditor({
       ...commands,
+      restore() {
+        if (!isChanged) return;
+        commands.place(); // the last key is drawn, and not after the text that comes back
+        tellWritten({ nodeId, from: 0, to: Number.POSITIVE_INFINITY, nodes: readable.content });
+        // «Cancelar» stands beside «Listo», and hours of writing may go with it: they stay among the versions.
+        void controller.restoreVersion(nodeId, newDocumentRecord(nodeId, readable), "Antes de cancelar en Maquetar");
+      },
       async save() {
         const isSaved = await controller.settle();
         if (!isSaved) logEditing("NO se pudo guardar (el editor sigue abierto)");

@@ -145,16 +145,19 @@ test("a text that can't be saved stays open, and Escape tries again", async () =
   expect(await savedTextOf("Uno")).toBe("Ni ya uno");
 });
 
-test("«Cancelar» brings the text back as it was", async () => {
-  const { controller, savedTextOf, blockOf, press } = await openPages({ "I/Uno": ["uno", "dos"] });
+test("«Cancelar» brings the text back as it was, and what was written stays among the versions", async () => {
+  const { controller, savedTextOf, blockOf, press, host, idOf } = await openPages({ "I/Uno": ["uno", "dos"] });
   await press("Uno", 0);
   await userEvent.keyboard("Ni {Enter}");
   await expect.poll(() => plain(blockOf("Uno", 1))).toBe("uno");
   await controller.settle();
+  await userEvent.keyboard("ya ");
   await page.getByRole("button", { name: "Cancelar" }).click();
   await expect.poll(() => plain(blockOf("Uno", 1))).toBe("dos");
   await controller.settle();
   expect(await savedTextOf("Uno")).toBe("uno\ndos");
+  const kept = (await host.listSnapshots(idOf("Uno"))).find(({ label }) => label?.startsWith("Antes de cancelar"));
+  expect(JSON.stringify(kept && (await host.loadSnapshot(idOf("Uno"), kept.id)))).toContain("ya uno");
 });
 
 test("what another device wrote in the scene stays, and what was typed here stands beside it", async () => {
