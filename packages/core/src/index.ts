@@ -191,6 +191,7 @@ export * from "./scene/changedBlocks";
 export * from "./scene/diffContent";
 export * from "./scene/docFrom";
 export type { DiffPart } from "./scene/editScript";
+export * from "./scene/mergeContents";
 export * from "./scene/migrateContent";
 export * from "./scene/missingBlocks";
 export { contentPlainText, nodesIn, nodeText } from "./scene/nodeText";

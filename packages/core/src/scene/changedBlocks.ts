@@ -7,14 +7,17 @@ export interface BlocksChange {
   readonly blocks: readonly SceneNode[];
 }
 
-/** One stretch, from the first difference to the last. Unchanged blocks are told by identity, so a whole novel costs next to nothing. */
-export function changedBlocks(before: SceneContent, after: SceneContent): BlocksChange {
+/**
+ * One stretch, from the first difference to the last. Unchanged blocks are told by identity, so a whole novel costs next to
+ * nothing; texts that were read apart need a closer look.
+ */
+export function changedBlocks(before: SceneContent, after: SceneContent, isEqual = Object.is): BlocksChange {
   const [old, now] = [before.content, after.content];
   const shorter = Math.min(old.length, now.length);
   let from = 0;
-  while (from < shorter && old[from] === now[from]) from++;
+  while (from < shorter && isEqual(old[from], now[from])) from++;
   let kept = 0; // at the end
-  while (kept < shorter - from && old.at(-1 - kept) === now.at(-1 - kept)) kept++;
+  while (kept < shorter - from && isEqual(old.at(-1 - kept), now.at(-1 - kept))) kept++;
   return { from, removed: old.length - kept - from, blocks: now.slice(from, now.length - kept) };
 }
 

@@ -4,6 +4,7 @@ import { binderFrom, withFields } from "../binder/outlineText";
 import { renameNode } from "../binder/renameNode";
 import { changedBlocks, withChangedBlocks } from "./changedBlocks";
 import { docFrom } from "./docFrom";
+import { mergeContents } from "./mergeContents";
 import { migrateContent } from "./migrateContent";
 import { missingBlocks } from "./missingBlocks";
 import { contentPlainText, nodeText } from "./nodeText";
@@ -118,6 +119,19 @@ test.each([
       .map(nodeText)
       .join(" "),
   ).toBe(missing);
+});
+
+test.each([
+  ["different paragraphs", "a1 b c", "a b c2", "a1 b c2"],
+  ["neighbouring ones", "a1 b c", "a b2 c", "a1 b2 c"],
+  ["a new one and an older one", "a b c x", "y a b c", "y a b c x"],
+  ["the same paragraph", "a1 b c", "a2 b c", null],
+  ["the same end", "a b c x", "a b c y", null],
+  ["the last paragraph, and after it", "a b c1", "a b c y", null],
+  ["a place that is gone on the other side", "a1 b c", "a", null],
+])("what two hands wrote in one text, in %s", (_where, ours, theirs, merged) => {
+  const text = (words: string) => docFrom(...words.split(" "));
+  expect(mergeContents(text("a b c"), text(ours), text(theirs))).toEqual(merged && text(merged));
 });
 
 test("blocks are taken out and put back only where they exist", () => {

@@ -177,6 +177,26 @@ test("when a scene was written elsewhere too, both texts stay, and so does all t
   expect(await savedTextOf("Uno")).toBe("uno de otro lado, y sigue");
 });
 
+test("what was written elsewhere in other places of a scene joins what is typed here, with the next pause", async () => {
+  const { outside, controller, getState, idOf, type, savedTextOf } = await openNovel(NOVEL);
+  await controller.select(idOf("Uno"));
+  type("uno\ndos\ntres");
+  await vi.advanceTimersByTimeAsync(800);
+  const other = outside.otherDevice();
+  const scene = await other.loadDocument(idOf("Uno"));
+  await other.saveDocument({ ...scene, content: docFrom("uno de allá", "dos", "tres") }, scene.rev);
+  for (const word of ["tres", "tres y", "tres y cuatro"]) {
+    type(`uno\ndos\n${word}`);
+    await vi.advanceTimersByTimeAsync(700);
+    expect(contentPlainText(controller.currentContent() ?? docFrom())).toContain(word);
+  }
+  await vi.advanceTimersByTimeAsync(1600);
+  expect(contentPlainText(controller.currentContent() ?? docFrom())).toBe("uno de allá\ndos\ntres y cuatro");
+  expect(await savedTextOf("Uno")).toBe("uno de allá\ndos\ntres y cuatro");
+  expect(getState()).toMatchObject({ notice: null, words: 7 });
+  expect(getState().manifest?.binder.filter(({ title }) => title.includes("copia en conflicto"))).toEqual([]);
+});
+
 test("while two devices write in one scene no key is lost, no word is torn apart, and one copy gathers it all", async () => {
   const { outside, controller, getState, idOf, type, savedTextOf } = await openNovel(NOVEL);
   await controller.select(idOf("Uno"));

@@ -17,7 +17,7 @@ import { loadScene } from "./loadScene";
 import { type ManifestSaves, withBinder } from "./manifestSaves";
 
 /** Puts into the copy what the author has written and the scene on the disk does not have. Called again, it renews that. */
-type KeepBeside = (written: SceneContent, onDisk: SceneContent) => Promise<void>;
+export type KeepBeside = (written: SceneContent, onDisk: SceneContent) => Promise<void>;
 
 /**
  * A text that could not be saved into its scene stands beside it. Whoever writes in one scene on two devices meets a conflict

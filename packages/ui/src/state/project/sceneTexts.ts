@@ -3,6 +3,7 @@ import {
   type DocumentRecord,
   findNode,
   isSame,
+  mergeContents,
   missingBlocks,
   newDocumentRecord,
   newId,
@@ -12,7 +13,7 @@ import {
   wordsOfContent,
 } from "@marlevo/core";
 import type { CaretReader, TextReader } from "../projectController";
-import { createConflictCopies } from "./conflictCopy";
+import { createConflictCopies, type KeepBeside } from "./conflictCopy";
 import type { ControllerDeps } from "./controllerDeps";
 import { createDelay } from "./delay";
 import { isNamed, LATE_SAVE_MS, RETRY_DELAY_MS } from "./failure";
@@ -260,8 +261,9 @@ export function createSceneTexts(deps: SceneTextsDeps) {
   }
 
   /**
-   * The scene was written elsewhere since it was read. That version stays, and what was typed here becomes a scene beside it.
-   * The author types on into that one until the next pause, so that no word is torn apart.
+   * The scene was written elsewhere since it was read. When both wrote in different places it holds both from now on. Otherwise
+   * that version stays, and what was typed here becomes a scene beside it.
+   * The author types on as before until the next pause, so that no word is torn apart.
    */
   async function resolveConflict(text: SceneText): Promise<void> {
     let onDisk = await loadScene(host, text.nodeId);
@@ -269,21 +271,28 @@ export function createSceneTexts(deps: SceneTextsDeps) {
       text.record = { ...text.record, rev: onDisk.rev, updatedAt: onDisk.updatedAt };
       return saveOne(text);
     }
-    const keepBeside = await conflicts.copyOf(text.nodeId);
+    const [base, theirs] = [text.record.content, onDisk.content];
+    let keepBeside: KeepBeside | undefined;
     let kept: SceneText["typed"];
     do {
       kept = text.typed;
-      await keepBeside(latestOf(text), onDisk.content);
+      const merged = keepBeside ? null : mergeContents(base, latestOf(text), theirs);
+      if (merged) onDisk = await host.saveDocument({ ...onDisk, content: merged }, onDisk.rev);
+      else {
+        keepBeside ??= await conflicts.copyOf(text.nodeId);
+        await keepBeside(latestOf(text), onDisk.content);
+      }
       arrived();
       const pauseMs = kept ? kept.at + SAVE_DELAY_MS - Date.now() : 0;
       if (pauseMs > 0) await new Promise((resolve) => setTimeout(resolve, pauseMs));
-      onDisk = await loadScene(host, text.nodeId);
+      if (keepBeside) onDisk = await loadScene(host, text.nodeId);
     } while (kept !== text.typed);
     text.typed = null;
     text.state = "saved";
+    counts.noteTexts([onDisk]);
     replace(onDisk);
     if (!hasFailed()) tellSaved("texts");
-    notify("warning", "notice.conflict");
+    if (keepBeside) notify("warning", "notice.conflict");
   }
 
   /** With each save, where a crash cannot take it: the window stores its own places up to a minute later. */
