@@ -1,4 +1,4 @@
-import { type ReactNode, type RefObject, useEffectEvent, useLayoutEffect, useState } from "react";
+import { type ReactNode, type RefObject, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import { PX_PER_MM } from "../pages/pxPerMm";
 import { useLabels } from "../workspace/labels";
@@ -91,24 +91,33 @@ function Marks({ isHorizontal, origin, length, zoom }: MarksProps) {
 
 const SIDES = ["x", "y", "width", "height"] as const;
 
-/** It is looked at after every drawing, and draws the rulers again only when the page stands elsewhere. */
+/**
+ * It is looked at in the frame after every drawing, when the list has scrolled there and nothing is left to lay out: a key
+ * must not wait for it. The rulers are drawn again only when the page stands elsewhere.
+ */
 function usePagePlace(ground: RefObject<HTMLElement | null>, page: number): Place {
   const [place, setPlace] = useState<Place>({ x: null, y: null, width: 0, height: 0 });
   const look = useEffectEvent(() => {
     const next = ground.current && placeOf(ground.current, page);
     if (next && SIDES.some((side) => next[side] !== place[side])) setPlace(next);
   });
-  useLayoutEffect(() => look());
+  const frame = useRef(0);
+  const follow = useEffectEvent(() => {
+    cancelAnimationFrame(frame.current);
+    frame.current = requestAnimationFrame(() => flushSync(() => look()));
+  });
+  useLayoutEffect(() => follow());
   useLayoutEffect(() => {
     const { current } = ground;
     if (!current) return;
-    const follow = () => flushSync(() => look()); // the numbers move with the page, in the same frame
     const observer = new ResizeObserver(() => look());
     observer.observe(current);
-    current.addEventListener("scroll", follow, { passive: true });
+    const onScroll = () => follow(); // the frame's callbacks come after it, when the pages that came into sight are drawn
+    current.addEventListener("scroll", onScroll, { passive: true });
     return () => {
+      cancelAnimationFrame(frame.current);
       observer.disconnect();
-      current.removeEventListener("scroll", follow);
+      current.removeEventListener("scroll", onScroll);
     };
   }, [ground]);
   return place;

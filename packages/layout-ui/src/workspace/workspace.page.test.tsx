@@ -118,6 +118,14 @@ test("the text is laid out on as many pages as it needs, and only those in sight
   await expect.poll(() => document.querySelectorAll("[data-page]").length).toBe(1);
 });
 
+test("the rulers keep their numbers while the pages around a distant one change their size", async () => {
+  await layOut(withPages(90), 80);
+  for (const zoom of ["zoomIn", "zoomIn", "zoomOut", "fit"]) {
+    await button(zoom).click();
+    await expect.poll(() => document.querySelectorAll(".mlv-ruler svg").length).toBe(2);
+  }
+});
+
 test("a book opens again where it was left, and its other pages are a turn of the wheel away", async () => {
   await layOut(withPages(11), 7);
   const canvas = page.getByRole("group", { name: "canvas", exact: true });
