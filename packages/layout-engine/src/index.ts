@@ -6,6 +6,7 @@ export * from "./flow/chapterPages";
 export * from "./flow/flow";
 export { type FlowPlan, flowPlan, isSamePlan, isSameSize, pageOfSlot, sizeOfSlot } from "./flow/flowPlan";
 export { type FillFrames, flowText } from "./flow/flowText";
+export { leastLines } from "./flow/leastLines";
 export { prepareBlocks } from "./flow/prepareBlocks";
 export * from "./flow/preparedBlock";
 export * from "./flow/sliceContent";

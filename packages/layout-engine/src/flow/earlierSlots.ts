@@ -1,19 +1,43 @@
 import type { SizeMm } from "@marlevo/core";
+import type { FlowOffset } from "../text/textOffset";
+import { beginsPage } from "./blockCss";
 import { type Flow, type FlowPlace, type FlowSlot, placeAfter, START } from "./flow";
 import { isSameSize, sizeOfSlot } from "./flowPlan";
-import { sameBlock } from "./prepareBlocks";
+import { leastLines } from "./leastLines";
+import { sameBlock, sameLetters } from "./prepareBlocks";
 import type { PreparedBlock } from "./preparedBlock";
 
 /**
- * Finds what an earlier flow held where the text stands at a place now, in a frame of the same size.
- * What follows moves the end of a page too: a line goes over to keep the next one company. So the page behind it must
- * hold the same text as well.
+ * Finds what an earlier flow held where the text stands at a place now, in a frame of the same size. The places are asked
+ * for in their order.
  */
 export function earlierSlots(
   earlier: Flow,
   blocks: readonly PreparedBlock[],
 ): (place: FlowPlace, frame: SizeMm) => FlowSlot | undefined {
-  const before = earlier.blocks;
+  const change = changeBetween(earlier.blocks, blocks);
+  let [index, place] = [0, START];
+  return (wanted, frame) => {
+    for (; index < earlier.slots.length; index++) {
+      const slot = earlier.slots[index] ?? [];
+      const next = placeAfter(place, slot);
+      const placeNow = change.placeBehind(place) ?? change.placeBefore(place);
+      if (slot.length > 0 && placeNow && !isBefore(placeNow, wanted)) {
+        const size = sizeOfSlot(earlier.plan, index);
+        const isKept =
+          !isBefore(wanted, placeNow) &&
+          isSameSize(size, frame) &&
+          (change.placeBehind(place) || change.leavesEnd(next, Math.max(size.width, earlier.plan.rest.width)));
+        return isKept ? renewed(slot, blocks, placeNow) : undefined;
+      }
+      place = next;
+    }
+    return undefined;
+  };
+}
+
+/** What the author changed between two versions of the text: some blocks in a row, or some letters in a row of one block. */
+function changeBetween(before: readonly PreparedBlock[], blocks: readonly PreparedBlock[]) {
   const shortest = Math.min(before.length, blocks.length);
   const isSameAt = (index: number, indexNow: number) => {
     const [old, now] = [before[index], blocks[indexNow]];
@@ -24,40 +48,53 @@ export function earlierSlots(
   let head = 0;
   while (head < shortest - tail && isSameAt(head, head)) head++;
 
-  const known = new Map<string, { readonly slot: FlowSlot; readonly frame: SizeMm }>();
   const moved = blocks.length - before.length;
-  const slots = placesOf(earlier);
-  for (const [index, { place, slot, frame }] of slots.entries()) {
-    const next = slots[index + 1];
-    const lastBlock = next ? next.place.block + next.slot.length - 1 : before.length;
-    const isTail = place.block >= before.length - tail;
-    if (!isTail && lastBlock >= head) continue;
-    const block = place.block + (isTail ? moved : 0);
-    known.set(keyOf({ ...place, block }), { slot: renewed(slot, blocks, block), frame });
-  }
-  return (place, frame) => {
-    const found = known.get(keyOf(place));
-    return found && isSameSize(found.frame, frame) ? found.slot : undefined;
+  const [old, now] = [before[head], blocks[head]];
+  const isOneBlock = moved === 0 && head + 1 + tail === before.length;
+  const letters = isOneBlock && old && now ? sameLetters(old, now) : { atStart: 0, atEnd: 0 };
+  const gain = isOneBlock && old && now ? now.text.length - old.text.length : 0;
+  const opensPage = (all: readonly PreparedBlock[], index: number) =>
+    Boolean((all[index] && beginsPage(all[index].style)) || all[index - 1]?.style.pageBreakAfter);
+
+  return {
+    /** Where a place is now that has only unchanged text behind it. */
+    placeBehind({ block, offset }: FlowPlace): FlowPlace | null {
+      if (block >= before.length - tail) return { block: block + moved, offset };
+      const isInBlock = block === head && offset > 0 && offset + gain > 0;
+      const isBehind = isInBlock && old && old.text.length - offset <= letters.atEnd;
+      return isBehind ? { block, offset: (offset + gain) as FlowOffset } : null;
+    },
+    /** Where a place is now that has only unchanged text before it. */
+    placeBefore(place: FlowPlace): FlowPlace | null {
+      return place.block < head || (place.block === head && place.offset <= letters.atStart) ? place : null;
+    },
+    /**
+     * Whether a page still ends before a place. What follows moves its end too: a line goes over to keep the next one
+     * company, and a title to stay with its text.
+     */
+    leavesEnd(place: FlowPlace, widthMm: number): boolean {
+      let { block, offset } = place;
+      if (block <= head && offset === 0 && opensPage(before, block) && opensPage(blocks, block)) return true;
+      for (; before[block]?.style.keepWithNext; block++) offset = START.offset;
+      if (block !== head || !old) return block < head;
+      const { orphans = 2, widows = 2, dropCapLines = 0, keepLinesTogether } = old.style;
+      const lines = leastLines(letters.atStart - offset, old.style, widthMm);
+      return !keepLinesTogether && lines > orphans + widows + dropCapLines + 1;
+    },
   };
 }
 
-/** The slots that hold text, and where each begins. */
-function placesOf({ slots, plan }: Flow) {
-  let next = START;
-  return slots.flatMap((slot, index) => {
-    if (slot.length === 0) return [];
-    const place = next;
-    next = placeAfter(place, slot);
-    return [{ place, slot, frame: sizeOfSlot(plan, index) }];
-  });
+function isBefore(a: FlowPlace, b: FlowPlace): boolean {
+  return a.block < b.block || (a.block === b.block && a.offset < b.offset);
 }
 
-function keyOf({ block, offset }: FlowPlace): string {
-  return `${block}:${offset}`;
-}
-
-/** The very same slot, unless its blocks have other ids by now. */
-function renewed(slot: FlowSlot, blocks: readonly PreparedBlock[], from: number): FlowSlot {
+/** The very same slot, unless its blocks are others by now. */
+function renewed(slot: FlowSlot, blocks: readonly PreparedBlock[], { block: from, offset }: FlowPlace): FlowSlot {
   if (slot.every(({ block }, index) => block === blocks[from + index])) return slot;
-  return slot.map((slice, index) => ({ ...slice, block: blocks[from + index] ?? slice.block }));
+  const gain = offset - (slot[0]?.start ?? 0);
+  return slot.map(({ block, start, end }, index) => ({
+    block: blocks[from + index] ?? block,
+    start: (index === 0 ? start + gain : start) as FlowOffset,
+    end: (index === 0 ? end + gain : end) as FlowOffset,
+  }));
 }

@@ -103,16 +103,17 @@ test("chapters are found on the pages by their titles, and by paragraphs that lo
 });
 
 test.each([
-  ["another letter", "a bcde fghi jklm nopq", "a bcde fghi jxlm nopq", "fghi|jxlm|nopq"],
-  ["another paragraph", "a bcde fghi jklm nopq rstu", "a bcde fghi jx lm nopq rstu", "fghi|jxlm|nopq"],
-  ["letters that fill a page more", "abc", "abcdefg", "Unoa|bcde|fg"],
+  ["another letter", "a bcde fghi jklm nopq", "a bcde fghi jxlm nopq", ["fghi", "jxlm|nopq"]],
+  ["another letter behind the first paragraph", "a bcde fg hi jk lm", "a bcde fg hi jk xm", ["jkxm"]],
+  ["another paragraph", "a bcde fghi jklm nopq rstu", "a bcde fghi jx lm nopq rstu", ["fghi", "jxlm|nopq"]],
+  ["letters that fill a page more", "abc", "abcdefg", ["Unoa", "bcde|fg"]],
 ])("with %s, only the pages around it are filled again", (_what, before, after, refilled) => {
   const later = "Dos abcdefghijk Tres abcdefghijk";
   const earlier = flowOf(blocksOf(`Uno ${before} ${later}`));
   const { fill, filled } = filling();
   const blocks = blocksOf(`Uno ${after} ${later}`);
   const again = flowOf(blocks, book, earlier, { fill, filled });
-  expect(filled).toEqual([refilled]);
+  expect(filled).toEqual(refilled);
   expect(again).toEqual(flowOf(blocks));
 });
 
@@ -121,5 +122,5 @@ test("a chapter that moves to other pages stays as it was, but for the ids of it
   const blocks = blocksOf("Uno abc Tres abcdefghijk");
   const { fill, filled } = filling();
   expect(flowOf(blocks, book, earlier, { fill, filled })).toEqual(flowOf(blocks));
-  expect(filled).toEqual(["bc|Tres|abcd"]);
+  expect(filled).toEqual(["Tres"]);
 });

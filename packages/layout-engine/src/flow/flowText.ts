@@ -18,10 +18,10 @@ export type FillFrames = (
 ) => readonly FlowSlot[];
 
 /**
- * So many pages are filled at first behind a change: usually the next one already begins as it did before.
+ * So many pages are filled at first where the text changed: usually the next one already begins as it did before.
  * Then come more, but never so many at once that a key pressed meanwhile would have to wait.
  */
-const FIRST_PAGES = 3;
+const FIRST_PAGES = 1;
 const MOST_PAGES = 12;
 
 /**

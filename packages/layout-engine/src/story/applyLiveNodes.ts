@@ -23,7 +23,8 @@ export function applyLiveNodes(source: ManuscriptSource, edits: readonly LiveEdi
 type Blocks = readonly ManuscriptBlock[];
 
 function applyEdit(blocks: Blocks, { nodeId, from, to, nodes, keepEmpty }: LiveEdit): Blocks {
-  const isOfScene = ({ id }: ManuscriptBlock) => id.startsWith(`${nodeId}#`); // asked of the whole book at each key
+  const sceneId = `${nodeId}#`;
+  const isOfScene = ({ id }: ManuscriptBlock) => id.startsWith(sceneId); // asked of the whole book at each key
   const start = blocks.findIndex(isOfScene);
   if (start < 0) return blocks;
   const scene = blocks.slice(start, blocks.findLastIndex(isOfScene) + 1);

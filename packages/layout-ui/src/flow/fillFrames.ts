@@ -5,6 +5,8 @@ import {
   type FlowOffset,
   type FlowPlace,
   type FlowSlice,
+  type FlowSlot,
+  leastLines,
   MM_PER_PT,
   type PreparedBlock,
 } from "@marlevo/layout-engine";
@@ -15,30 +17,43 @@ export const fillFrames: FillFrames = (blocks, from, frame, count) => {
   for (let wanted = count; ; wanted *= 2) {
     const { slices, isEnd } = textFor(wanted, blocks, from, frame);
     const slots = fillColumns(slices, frame);
-    // What follows a page decides where it ends, so the last one counts only when nothing does.
-    const done = isEnd ? slots : slots.slice(0, -1);
+    const done = isEnd ? slots : slots.slice(0, followedSlots(slots));
     if (done.length > 0) return done.slice(0, count);
   }
 };
 
-/** Letters are at least so wide, in parts of their size. */
-const NARROW_EM = 0.35;
+/** What follows a page decides where it ends. These are more letters than the lines that keep each other company. */
+const DECIDING_LETTERS = 1000;
+
+function followedSlots(slots: readonly FlowSlot[]): number {
+  let letters = 0;
+  return (
+    slots.findLastIndex((slot) => {
+      if (letters >= DECIDING_LETTERS) return true;
+      letters += slot.reduce((sum, { start, end }) => sum + end - start, 0);
+      return false;
+    }) + 1
+  );
+}
 
 /**
- * Text for so many frames and the one behind them. When it needn't be the whole book it ends before the next block that
+ * Text for so many frames and some lines behind them. When it needn't be the whole book it ends before the next block that
  * begins a page anyway.
  */
 function textFor(count: number, blocks: readonly PreparedBlock[], { block: first, offset }: FlowPlace, frame: SizeMm) {
   const slices: FlowSlice[] = [];
-  let leftMm = (count + 1) * frame.height;
-  for (const block of blocks.slice(first)) {
+  let leftMm = (count + 0.5) * frame.height;
+  for (let index = first; index < blocks.length; index++) {
+    const block = blocks[index] as PreparedBlock;
     const { fontSize = 10.5, lineHeight = fontSize * 1.2 } = block.style;
     const start = slices.length === 0 ? offset : (0 as FlowOffset);
     if (slices.length > 0 && Number.isFinite(count) && beginsPage(block.style)) return { slices, isEnd: true };
     if (leftMm <= 0) return { slices, isEnd: false };
-    const lines = ((block.text.length - start) * fontSize * NARROW_EM * MM_PER_PT) / frame.width;
-    leftMm -= Math.max(1, lines) * lineHeight * MM_PER_PT;
-    slices.push({ block, start, end: block.text.length as FlowOffset });
+    const letterMm = leastLines(1, block.style, frame.width) * lineHeight * MM_PER_PT;
+    const end = Math.min(block.text.length, start + Math.ceil(leftMm / letterMm)) as FlowOffset;
+    leftMm -= Math.max(lineHeight * MM_PER_PT, (end - start) * letterMm);
+    slices.push({ block, start, end });
+    if (end < block.text.length) return { slices, isEnd: false };
   }
   return { slices, isEnd: true };
 }

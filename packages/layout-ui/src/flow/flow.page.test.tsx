@@ -124,9 +124,17 @@ test("after any edit the pages are those that a new measurement gives, also with
   let flow = measureFlow(prepare(blocks), plan);
   for (const index of [3, 39, 41, 60, 88]) {
     const added = { id: `b#${index}`, type: "paragraph" as const, text: [{ text: SENTENCE.repeat(index % 7) }] };
+    const longer = { ...added, text: [{ text: SENTENCE.repeat(10) }] };
+    const typedIn = (place: number) => ({
+      ...longer,
+      text: [{ text: longer.text.map(({ text }) => `${text.slice(0, place)}y ${text.slice(place)}`).join("") }],
+    });
     blocks = blocks.toSpliced(index, index % 2, added);
-    flow = measureFlow(prepare(blocks), plan, flow);
-    expect(flow).toEqual(measureFlow(prepare(blocks), plan));
+    for (const edited of [added, longer, typedIn(0), typedIn(700), typedIn(1900)]) {
+      blocks = blocks.with(index, edited);
+      flow = measureFlow(prepare(blocks), plan, flow);
+      expect(flow).toEqual(measureFlow(prepare(blocks), plan));
+    }
   }
 });
 

@@ -8,7 +8,7 @@ import {
   type ManuscriptSource,
   prepareBlocks,
 } from "@marlevo/layout-engine";
-import { useEffectEvent, useLayoutEffect, useRef, useState } from "react";
+import { useEffectEvent, useLayoutEffect, useMemo, useState } from "react";
 import { FIRST_FONTS } from "../fonts/useFontsOf";
 import { fillFrames } from "./fillFrames";
 
@@ -30,56 +30,90 @@ interface FlowInput {
 }
 
 /**
- * Lays the text out again whenever it, the styles or the places for it change. The pages around a change are there in the
- * very frame that shows the change, so a letter typed on a page never waits; the rest follows between two frames.
+ * Lays the text out again whenever it, the styles or the places for it change. The pages around a change are measured while
+ * it is being drawn, so a letter typed on a page never waits and is drawn once; the rest follows between two frames.
  */
 export function useFlowLoop({ bundle, source, fonts, onFlowed }: FlowInput): FlowLoop {
   const plan = useSamePlan(flowPlan(bundle));
   const { styles } = bundle;
-  const [loop, setLoop] = useState<FlowLoop>(() => ({
-    flow: lastFlows.get(styles) ?? nothingIn(plan),
-    isFlowing: false,
-    source: null,
+  const [kept, setRun] = useState<FlowRun>(() => ({
+    text: null,
+    steps: null,
+    whole: { flow: lastFlows.get(styles) ?? nothingIn(plan), fonts: FIRST_FONTS },
+    loop: { flow: lastFlows.get(styles) ?? nothingIn(plan), isFlowing: false, source: null },
   }));
-  const last = useRef<{ readonly flow: Flow; readonly fonts: number }>({ flow: loop.flow, fonts: FIRST_FONTS });
+  const text = useMemo(
+    () => (source && fonts !== null ? { source, styles, plan, fonts } : null),
+    [source, styles, plan, fonts],
+  );
+  let run = kept;
+  if (text && text !== run.text) {
+    run = begin(text, run);
+    setRun(run);
+  }
+
   const tellFlowed = useEffectEvent(onFlowed);
+  useLayoutEffect(() => {
+    if (run.loop.source) tellFlowed(run.whole.flow);
+  }, [run.whole, run.loop.source]);
 
   useLayoutEffect(() => {
-    if (!source || fonts === null) return;
-    // A flow that was overtaken left old and new pages side by side, so only a whole one tells what can be kept.
-    const earlier = last.current.fonts === fonts ? last.current.flow : nothingIn(plan);
-    const steps = flowText(prepareBlocks(source, styles), plan, fillFrames, earlier);
-    let timer = 0;
-    let shownAt = Number.NEGATIVE_INFINITY;
-
-    const flowOn = (budgetMs: number) => {
-      const start = performance.now();
-      let step = nextOf(steps);
-      while (step && !step.done && performance.now() - start < budgetMs) step = nextOf(steps);
-      if (!step) return setLoop((before) => ({ ...before, isFlowing: false }));
-      const { value: flow, done } = step;
-      if (done) {
-        last.current = { flow, fonts };
-        lastFlows.set(styles, flow);
-        setLoop({ flow, isFlowing: false, source });
-        tellFlowed(flow);
-        return;
-      }
-      if (performance.now() - shownAt > SHOW_MS) {
-        setLoop((before) => ({ ...before, flow: withOldPages(flow, before.flow), isFlowing: true }));
-        shownAt = performance.now();
-      }
-      timer = window.setTimeout(flowOn, 0, STEP_MS);
+    if (!run.loop.isFlowing) return;
+    const shownAt = performance.now();
+    const flowOn = () => {
+      const next = goOn(run, STEP_MS);
+      if (!next.loop.isFlowing || performance.now() - shownAt > SHOW_MS) setRun(next);
+      else timer = window.setTimeout(flowOn);
     };
-    flowOn(FIRST_STEP_MS);
+    let timer = window.setTimeout(flowOn);
     return () => clearTimeout(timer);
-  }, [source, styles, plan, fonts]);
+  }, [run]);
 
-  return loop;
+  return run.loop;
+}
+
+/** A text on its way onto the pages. */
+interface FlowRun {
+  readonly text: FlowText | null;
+  readonly steps: Generator<Flow, Flow> | null;
+  /** The last flow that came to its end. One that was overtaken left old and new pages side by side, and tells nothing. */
+  readonly whole: { readonly flow: Flow; readonly fonts: number };
+  readonly loop: FlowLoop;
+}
+
+interface FlowText {
+  readonly source: ManuscriptSource;
+  readonly styles: LayoutStyles;
+  readonly plan: FlowPlan;
+  readonly fonts: number;
+}
+
+function begin(text: FlowText, before: FlowRun): FlowRun {
+  const { source, styles, plan, fonts } = text;
+  const earlier = before.whole.fonts === fonts ? before.whole.flow : nothingIn(plan);
+  const steps = flowText(prepareBlocks(source, styles), plan, fillFrames, earlier);
+  return goOn({ ...before, text, steps }, FIRST_STEP_MS, FIRST_STEPS);
+}
+
+function goOn(run: FlowRun, budgetMs: number, leastSteps = 1): FlowRun {
+  const { text, steps, loop } = run;
+  if (!text || !steps) return run;
+  const start = performance.now();
+  let step = nextOf(steps);
+  for (let count = 1; step && !step.done && (count < leastSteps || performance.now() - start < budgetMs); count++) {
+    step = nextOf(steps);
+  }
+  if (!step) return { ...run, loop: { ...loop, isFlowing: false } };
+  const { value: flow, done } = step;
+  if (!done) return { ...run, loop: { ...loop, flow: withOldPages(flow, loop.flow), isFlowing: true } };
+  lastFlows.set(text.styles, flow);
+  return { ...run, whole: { flow, fonts: text.fonts }, loop: { flow, isFlowing: false, source: text.source } };
 }
 
 /** A frame of the screen has 16 ms, and the pages are still to be drawn in it. */
 const FIRST_STEP_MS = 4;
+/** A word that no longer fits on its page is on the next one at once, and not on both or none. */
+const FIRST_STEPS = 2;
 const STEP_MS = 8;
 /** Drawing takes as long as a step does, so most of them go by unseen. */
 const SHOW_MS = 200;

@@ -176,8 +176,8 @@ test("what another device wrote in the scene stays, and what was typed here stan
 });
 
 test("an empty page is written on without parting a word, and the text goes on behind it", async () => {
-  const { controller, savedTextOf, layoutId, blockOf } = await openPages({ "I/Uno": Array(9).fill(LONG) });
-  await expect.poll(() => blockOf("Uno", 8)).not.toBeNull();
+  const { controller, savedTextOf, layoutId } = await openPages({ "I/Uno": Array(9).fill(LONG) });
+  await expect.element(page.getByText(/^\d páginas$/)).toBeVisible();
   await controller.layouts.update(layoutId, (bundle) => insertPage(bundle, 1));
   await page.getByRole("button", { name: "Página vacía" }).click();
   await expect.poll(caret).not.toBeNull();
