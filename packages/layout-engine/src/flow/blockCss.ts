@@ -28,7 +28,7 @@ export function blockCss(style: ParagraphStyle, part: BlockPart = {}): CssProper
   return {
     margin: "0",
     hyphens: "manual",
-    overflowWrap: "normal",
+    overflowWrap: "break-word", // what reaches past its frame is cut off, also on paper
     orphans: `${hasDropCap ? Math.max(orphans, dropCapLines) : orphans}`,
     widows: `${widows}`,
     // A short paragraph is as high as its drop cap, or the next one would run around it.

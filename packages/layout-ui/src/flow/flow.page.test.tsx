@@ -27,6 +27,8 @@ const SENTENCE =
     /\s+/g,
     " ",
   );
+/** Longer than a line. */
+const CRY = `¡N${"o".repeat(200)}! `;
 const VERSES = "quien guarda la luz no duerme,\nquien duerme no ve la mar;\n".repeat(9);
 
 const LOOKS: Readonly<Record<string, Partial<ParagraphStyle>>> = {
@@ -50,7 +52,8 @@ const book = (() => {
 /** Of many lengths, so that pages end anywhere in them. */
 const text: readonly ManuscriptBlock[] = Array.from({ length: 90 }, (_, index) => {
   const italic = { text: SENTENCE.slice(index, index + 90), italic: true as const };
-  const prose = [{ text: SENTENCE.repeat(index % 5) }, italic, { text: SENTENCE.slice(0, 40 + index) }];
+  const cry = { text: index % 3 === 0 ? CRY : "" };
+  const prose = [{ text: SENTENCE.repeat(index % 5) }, italic, cry, { text: SENTENCE.slice(0, 40 + index) }];
   return {
     id: `a#${index}`,
     type: index % 40 === 0 ? "chapterTitle" : "paragraph",
@@ -75,7 +78,8 @@ test("every line on every page ends where it would if the paragraph were never c
   const drawn = linesOf(document);
   const cutOff = [...document.querySelectorAll(".mlv-pframe--story .mlv-pframe__clip")].filter((clip) => {
     const last = clip.lastElementChild;
-    return last && last.getBoundingClientRect().bottom > clip.getBoundingClientRect().bottom + 1;
+    const isTooWide = clip.scrollWidth > clip.clientWidth + 1;
+    return isTooWide || (last && last.getBoundingClientRect().bottom > clip.getBoundingClientRect().bottom + 1);
   });
   expect(cutOff).toEqual([]);
 
