@@ -1,10 +1,13 @@
 import type { LayoutBundle, LayoutFrame } from "@marlevo/core";
 import { isStoryFrame } from "../masters/managedFrames";
+import { inheritedFrames } from "../masters/masterSides";
 import { changePage } from "../pages/changePages";
 
-/** What keeps the book's text off a page. */
-export function hiddenStoryFrame({ pages }: LayoutBundle, pageIndex: number): LayoutFrame | null {
-  return pages[pageIndex]?.frames.find(isHiddenStory) ?? null;
+/** What keeps the book's text off a page. It lies where the text would, also once the book has other pages than at its making. */
+export function hiddenStoryFrame(bundle: LayoutBundle, pageIndex: number): LayoutFrame | null {
+  const hidden = bundle.pages[pageIndex]?.frames.find(isHiddenStory);
+  const today = hidden && inheritedFrames(bundle, pageIndex).find(({ id }) => id === hidden.id);
+  return today ?? hidden ?? null;
 }
 
 /** Lets the book's text into the page again. */

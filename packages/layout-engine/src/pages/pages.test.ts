@@ -1,5 +1,6 @@
 import { validateLayoutDocument, validatePage } from "@marlevo/core";
 import { expect, test } from "vitest";
+import { applyFormatToBook } from "../format/applyFormatToBook";
 import { storySlots } from "../frames/effectiveFrames";
 import { removeFrame, updateFrame } from "../frames/frameEdits";
 import { hiddenStoryFrame, restoreStoryFrame } from "../frames/hiddenStoryFrame";
@@ -31,6 +32,12 @@ test("an inserted page stays free of text on either side of a spread", () => {
   const onlyOnTheLeft = removeFrame(removeFrame(book, { ...master, side: "left" }, "numero"), master, "principal");
   const longer = insertPage(onlyOnTheLeft, 2);
   expect(storySlots(removePage(longer, 0)).map((slot) => slot.page)).toEqual([]);
+});
+
+test("the place to write on an empty page is that of the text, also after a change of format", () => {
+  const wide = applyFormatToBook(insertPage(book, 1), { size: { width: 200 }, margins: { outside: 30 } });
+  const { x, width } = storySlots(restoreStoryFrame(wide, 1))[1]?.frame ?? {};
+  expect(hiddenStoryFrame(wide, 1)).toMatchObject({ x, width });
 });
 
 test("the back end stores every page, also after the text was dragged over the edge on the master", () => {
