@@ -106,7 +106,11 @@ export function useWriting(ground: RefObject<HTMLElement | null>, flow: Flow): W
   function selectWord(clientX: number, clientY: number): void {
     const hit = hitAt({ clientX, clientY });
     const text = flow.blocks.find(({ id }) => id === hit?.blockId)?.text.replaceAll(SOFT_HYPHEN, "");
-    const word = hit && text !== undefined && WORDS.segment(text).containing(hit.offset);
+    if (!hit || text === undefined) return;
+    // To the right of a line lies the blank or the break that ends it: written over, it would join two lines.
+    const word = [hit.offset, hit.offset - 1]
+      .map((offset) => WORDS.segment(text).containing(offset))
+      .find((found) => found?.segment.trim());
     if (!word) return;
     const at = (offset: number) => ({ blockId: hit.blockId, offset: offset as StoryCaret["offset"] });
     editor?.select(at(word.index), at(word.index + word.segment.length));

@@ -105,6 +105,16 @@ test("whoever changes the zoom or turns a page types on, and nothing is typed on
   expect(await savedTextOf("Uno")).toBe("Niuno");
 });
 
+test("pressed twice to the right of a verse, its last word is chosen and the next verse stays one", async () => {
+  const { blockOf, press } = await openPages({ "I/Uno": ["mar"] });
+  await press("Uno", 0);
+  await userEvent.keyboard("la luz{Shift>}{Enter}{/Shift}el ");
+  await expect.poll(() => plain(blockOf("Uno", 0))).toBe("la luz\nel mar");
+  await userEvent.dblClick(blockOf("Uno", 0) as HTMLElement, { position: { x: 90, y: 4 } });
+  await userEvent.keyboard("sal");
+  await expect.poll(() => plain(blockOf("Uno", 0))).toBe("la sal\nel mar");
+});
+
 test("a page larger than the window follows the caret, also onto the next one", async () => {
   const { press } = await openPages({ "I/Uno": Array(9).fill(LONG) });
   await page.getByRole("button", { name: "Una página", exact: true }).click();
