@@ -81,7 +81,7 @@ export const layoutScreen = {
     close: "Cerrar",
     print: "Archivo para imprenta",
     printHint:
-      "Mismo tamaño que el libro, fuentes incrustadas, idioma y título en el archivo. Las opciones de abajo vienen como en un PDF de alta calidad sin sangrado ni marcas; cámbialas si tu imprenta las pide.",
+      "Mismo tamaño que el libro, fuentes incrustadas, idioma y título en el archivo. Las opciones de abajo vienen como en un PDF de alta calidad, con el sangrado del libro y sin marcas; cámbialas si tu imprenta pide otras.",
     bleed: "Sangrado (mm)",
     marks: "Marcas de recorte",
     blackText: "Texto en negro puro (K 100 %)",
