@@ -29,6 +29,8 @@ export interface CloudService {
   listCloudProjects(): Promise<readonly CloudProjectSummary[]>;
   /** Where this computer has the book already and syncs it; null when it does not. */
   folderOfCloudProject(projectId: string): Promise<string | null>;
+  /** False when the folder holds no such book. One that does syncs from now on. */
+  takeUpFolder(projectId: string, folder: string): Promise<boolean>;
   pullCloudProjectToFolder(projectId: string, folder: string): Promise<SyncResult>;
   listConflicts(): Promise<readonly SyncConflict[]>;
   resolveConflict(

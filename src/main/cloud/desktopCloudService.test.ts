@@ -146,6 +146,11 @@ test("a picture that does not get through keeps no text back", async () => {
 test("another account starts from nothing, and only when the author says so", async () => {
   const { id } = await desk.store.getManifest();
   expect(await desk.cloud.folderOfCloudProject(id)).toBe(BOOK);
+  await desk.cloud.setProjectSyncEnabled(false);
+  expect(await desk.cloud.folderOfCloudProject(id)).toBeNull();
+  expect(await desk.cloud.takeUpFolder("otro", BOOK)).toBe(false);
+  expect(await desk.cloud.takeUpFolder(id, BOOK)).toBe(true);
+  expect((await desk.cloud.status()).projectSyncEnabled).toBe(true);
   cloud.accounts.add("eva@example.com", PASSWORD);
   await desk.cloud.signOut();
   const status = await desk.cloud.signInEmail("eva@example.com", PASSWORD);

@@ -167,6 +167,12 @@ export class DesktopCloudService implements CloudService {
     return found.find((folder) => folder === this.projectPath) ?? found[0] ?? null;
   }
 
+  async takeUpFolder(projectId: string, folder: string): Promise<boolean> {
+    const isThere = (await createSyncFiles(this.options.fs, folder).projectId()) === projectId;
+    if (isThere) await this.account.setEnabled(normPath(folder), true);
+    return isThere;
+  }
+
   /** Into a new folder. When the book does not arrive, nothing of it stays: what is there would pass for all of it. */
   async pullCloudProjectToFolder(projectId: string, givenFolder: string): Promise<SyncResult> {
     const { uid } = this.account;

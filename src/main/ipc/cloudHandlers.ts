@@ -3,10 +3,12 @@ import {
   cutTo,
   fieldsOf,
   isId,
+  joinPath,
   type MiradelaPublishInput,
   type SyncConflictChoice,
 } from "@marlevo/core";
 import type { CloudService } from "../cloud/cloudService";
+import { folderNameFor } from "../project/folderNameFor";
 import type { ProjectService } from "../project/projectService";
 import type { Dialogs } from "../shell/shell";
 import type { ApprovedFolders } from "./approvedFolders";
@@ -49,21 +51,23 @@ export function cloudHandlers({ cloud, projects, dialogs, approved }: CloudHandl
     },
     "cloud:sync-now": () => cloud.syncNow(),
 
-    /** A book that syncs here already is only opened. Any other gets a folder of its own: one that exists may hold another project. */
+    /** A book that is here already is only opened. Any other gets a folder of its own: one that exists may hold another project. */
     "cloud:pull-project": async ([id, givenTitle]) => {
       const projectId = cutTo(expectString(id, "Proyecto"), 64);
       const title = cutTo(expectString(givenTitle, "Título"), 120);
+      const open = (path: string) => {
+        approved.approveProject(path);
+        return { path };
+      };
       const known = await cloud.folderOfCloudProject(projectId);
-      if (known) {
-        approved.approveProject(known);
-        return { path: known };
-      }
+      if (known) return open(known);
       const parent = await pickPlace(dialogs, "Elige dónde guardar la copia local del proyecto");
       if (parent === null) return null;
+      const usual = joinPath(parent, folderNameFor(title));
+      if (await cloud.takeUpFolder(projectId, usual)) return open(usual);
       const folder = await projects.freeFolderFor(parent, title);
-      approved.approveProject(folder);
       await cloud.pullCloudProjectToFolder(projectId, folder);
-      return { path: folder };
+      return open(folder);
     },
     "cloud:list-conflicts": () => cloud.listConflicts(),
     "cloud:resolve-conflict": ([id, choice]) => {
