@@ -1,8 +1,8 @@
-import { definitionText, docFrom, type SceneContent } from "@marlevo/core";
+import { definitionText, docFrom, isSame, missingBlocks, type SceneContent } from "@marlevo/core";
 import { Toolbar } from "@marlevo/kit";
 import { Editor } from "@tiptap/core";
 import type { Node } from "@tiptap/pm/model";
-import { EditorState } from "@tiptap/pm/state";
+import { EditorState, Selection } from "@tiptap/pm/state";
 import { useEffectEvent, useId, useLayoutEffect, useRef, useState } from "react";
 import { BaseKit } from "../../../editor/baseKit";
 import { t } from "../../../i18n/t";
@@ -21,21 +21,25 @@ export function DefinitionEditor({ entry: { id, definition } }: OfEntry) {
   const box = useRef<HTMLDivElement>(null);
   const [editor, setEditor] = useState<Editor | null>(null);
   const create = useEffectEvent((element: HTMLElement) => createDefinitionEditor(element, definition));
+  const typed = useRef<Node | null>(null);
+  /** What the box got last, or gave away. */
+  const known = useRef(definition);
 
   useLayoutEffect(() => {
     if (!box.current) return;
     const made = create(box.current);
     const later = createDelay(handIn);
-    let typed: Node | null = null;
 
     function handIn(): void {
       later.stop();
-      if (typed) void glossary.updateEntry(id, { definition: typed.toJSON() });
-      typed = null;
+      if (!typed.current) return;
+      known.current = typed.current.toJSON() as SceneContent;
+      typed.current = null;
+      void glossary.updateEntry(id, { definition: known.current });
     }
 
     made.on("update", () => {
-      typed = made.state.doc;
+      typed.current = made.state.doc;
       later.start(SAVE_AFTER_MS);
     });
     made.on("blur", handIn);
@@ -47,6 +51,16 @@ export function DefinitionEditor({ entry: { id, definition } }: OfEntry) {
       made.destroy();
     };
   }, [id, glossary, registerTextBox]);
+
+  /** A sync may bring another meaning while the card stands open. What is being typed stays, and gets what it lacks of that at its end. */
+  useLayoutEffect(() => {
+    const before = known.current;
+    known.current = definition;
+    if (!editor || !definition || isSame(definition, before)) return;
+    const { doc } = editor.state;
+    if (!typed.current) showDefinition(editor, definition);
+    else editor.commands.insertContentAt(doc.content.size, [...missingBlocks(doc.toJSON(), definition)]);
+  }, [editor, definition]);
 
   return (
     <div className="mlv-field">
@@ -78,10 +92,16 @@ function createDefinitionEditor(element: HTMLElement, definition: SceneContent |
       },
     },
   });
-  // Not as a change, which the author could undo.
-  const doc = definition ? readable(editor, definition) : editor.state.doc;
-  editor.view.updateState(EditorState.create({ doc, plugins: editor.state.plugins }));
+  if (definition) showDefinition(editor, definition);
   return editor;
+}
+
+/** Not as a change, which the author could undo. */
+function showDefinition(editor: Editor, definition: SceneContent): void {
+  const { plugins, selection } = editor.state;
+  const doc = readable(editor, definition);
+  const caret = doc.resolve(Math.min(selection.head, doc.content.size));
+  editor.view.updateState(EditorState.create({ doc, plugins, selection: Selection.near(caret, -1) }));
 }
 
 /** What another version wrote with more than bold and italics keeps its words. */

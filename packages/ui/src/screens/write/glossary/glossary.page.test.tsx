@@ -121,6 +121,23 @@ test("what is typed about a word is saved once, to that word, and nothing else o
   await expect.element(page.getByRole("searchbox", { name: "Buscar en el glosario" })).toHaveFocus();
 });
 
+test("a meaning that another computer wrote shows in the open card, and nothing typed meanwhile takes its place", async () => {
+  const { controller, getState } = await startWriting({ Faro: ["Ardemar dormía."] });
+  const { glossary } = controller;
+  const id = (await glossary.sendTerm("Ardemar"))?.entry.id ?? "";
+  glossary.openView(id);
+  await field("Definición").click();
+  await userEvent.keyboard("Ciudad.");
+  await controller.settle();
+  await glossary.updateEntry(id, { definition: docFrom("Ciudad de bronce.") });
+  await expect.element(field("Definición")).toHaveTextContent("Ciudad de bronce.");
+  await userEvent.keyboard("{Control>}{End}{/Control} Duerme.");
+  await glossary.updateEntry(id, { definition: docFrom("Ciudad de bronce.", "Arde en invierno.") });
+  await expect.element(field("Definición")).toHaveTextContent("Ciudad de bronce. Duerme.Arde en invierno.");
+  await controller.settle();
+  expect(getState().glossary[0]?.definition).toEqual(docFrom("Ciudad de bronce. Duerme.", "Arde en invierno."));
+});
+
 test("a word leads to where it stands, and a search that failed is no word without a place", async () => {
   const { controller, outside, getState, idOf } = await startWriting({ Faro: ["Nadie."], Mar: ["El mar, la Mar."] });
   const sea = (await controller.glossary.sendTerm("mar"))?.entry.id;
