@@ -27,6 +27,15 @@ export function useDraft<Box extends HTMLInputElement | HTMLTextAreaElement>(
     return () => clearTimeout(timer);
   }, [typed, pauseMs]);
 
+  /** The author may rest with the caret here while another computer writes the text: what comes next is typed into that one. */
+  const followStored = useEffectEvent(() => {
+    if (typed === null || typed !== saved.current || isTidied(stored, typed)) return;
+    setTyped(null);
+    saved.current = null;
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only another stored text is a reason
+  useEffect(() => followStored(), [stored]);
+
   const kept = useKept<Box>(() => {
     handIn();
     setTyped(null);
@@ -37,4 +46,10 @@ export function useDraft<Box extends HTMLInputElement | HTMLTextAreaElement>(
     value: typed ?? stored,
     onChange: (event: ChangeEvent<Box>) => setTyped(event.currentTarget.value),
   };
+}
+
+/** Whoever stores a text may take the spaces off it and cut it. */
+function isTidied(stored: string, typed: string): boolean {
+  const [short, long] = [stored, typed].map((text) => text.replace(/\s+/g, " ").trim()) as [string, string];
+  return long.startsWith(short);
 }

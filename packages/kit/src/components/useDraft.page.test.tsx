@@ -1,0 +1,36 @@
+import { useState } from "react";
+import { expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { show } from "../testing/show";
+import { TextArea } from "./base/TextInput";
+import { useDraft } from "./useDraft";
+
+const saved: string[] = [];
+let store: (text: string) => void = () => {};
+
+function Synopsis() {
+  const [text, setText] = useState("El faro");
+  store = setText;
+  const draft = useDraft<HTMLTextAreaElement>(
+    text,
+    (typed) => {
+      saved.push(typed);
+      setText(typed.trim());
+    },
+    50,
+  );
+  return <TextArea aria-label="Sinopsis" {...draft} />;
+}
+
+test("a box that the author rests in shows what was written elsewhere, but keeps what is being typed as it is", async () => {
+  show(<Synopsis />);
+  const box = page.getByLabelText("Sinopsis");
+  await box.click();
+  await userEvent.keyboard("{Control>}{End}{/Control} se apaga. ");
+  await expect.poll(() => saved.at(-1)).toBe("El faro se apaga. ");
+  await expect.element(box).toHaveValue("El faro se apaga. "); // the space is for the next word
+  store("El faro se apaga, y nadie sube.");
+  await expect.element(box).toHaveValue("El faro se apaga, y nadie sube.");
+  await userEvent.keyboard("{Control>}{End}{/Control} Ana sí.");
+  await expect.poll(() => saved.at(-1)).toBe("El faro se apaga, y nadie sube. Ana sí.");
+});
