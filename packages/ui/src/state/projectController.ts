@@ -161,6 +161,8 @@ export interface ProjectController {
     nodes: readonly SceneNode[],
     loaded: readonly SceneNode[],
   ): Promise<boolean>;
+  /** Changes a scene that may not be open, whatever stands in it by then. */
+  changeScene(nodeId: string, change: (content: SceneContent) => SceneContent): Promise<boolean>;
   /** The scene as it was before the author writes in it on the pages; one for a run of edits. */
   keepStoryVersion(nodeId: string): Promise<void>;
 

@@ -8,6 +8,7 @@ import { t } from "../../i18n/t";
 import { useCaretMemory } from "../../state/useCaretMemory";
 import { useController, useProject } from "../../state/useProject";
 import { useWorkspace } from "../../state/workspace";
+import { useEarlyText } from "./useEarlyText";
 import { logEditing, useEditingLog } from "./useEditingLog";
 
 interface SceneOnPagesProps extends StoryEditorProps {
@@ -33,9 +34,11 @@ export function SceneOnPages(props: SceneOnPagesProps) {
 
   const editor = useRef<OpenStoryEditor>(null);
   const early = useRef<HTMLTextAreaElement>(null);
+  useEarlyText(early, props);
   const hand = useEffectEvent((next: OpenStoryEditor | null) => {
     props.onEditor(next);
-    if (!next || !early.current?.value) return;
+    // While the window closes a scene takes no typing, and the text waits to be carried there.
+    if (!next || !early.current?.value || store.getState().editing?.isLocked) return;
     next.type(early.current.value);
     early.current.value = "";
   });

@@ -88,6 +88,33 @@ test("what is typed before its scene was read waits for it, and goes into no oth
   expect(await savedTextOf("Dos")).toBe("¿Ya Ni dos");
 });
 
+test("what is typed before its scene was read gets there, though the author has gone on or closes the window", async () => {
+  const { controller, getState, outside, savedTextOf, blockOf, press, idOf } = await openPages({
+    "I/Uno": ["uno"],
+    "I/Dos": ["dos", "tres", "cuatro"],
+  });
+  const clickInto = (scene: string, index: number) =>
+    userEvent.click(blockOf(scene, index) as HTMLElement, { position: { x: 1, y: 4 } });
+  await press("Uno", 0);
+  const ways = [
+    () => clickInto("Uno", 0),
+    () => void outside.closeWindow().then(outside.staysOpen),
+    () => page.getByRole("button", { name: "Editar A-Maestra" }).click(),
+  ];
+  for (const [index, goOn] of ways.entries()) {
+    await controller.select(idOf("Uno"));
+    const letDosCome = outside.holding("loadDocument");
+    await clickInto("Dos", index);
+    await userEvent.keyboard("Ni ");
+    await goOn();
+    letDosCome();
+    await expect.poll(async () => (await savedTextOf("Dos")).split("\n")[index]).toMatch(/^Ni /);
+  }
+  expect(await savedTextOf("Dos")).toBe("Ni dos\nNi tres\nNi cuatro");
+  expect(await savedTextOf("Uno")).toBe("uno");
+  expect(getState().notice).toBeNull();
+});
+
 test("whoever changes the zoom or turns a page types on, and nothing is typed once the master is open", async () => {
   const { controller, savedTextOf, blockOf, press } = await openPages({ "I/Uno": ["uno"] });
   await press("Uno", 0);

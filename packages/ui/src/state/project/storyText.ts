@@ -5,7 +5,7 @@ import type { ControllerDeps } from "./controllerDeps";
 import { loadScene } from "./loadScene";
 import type { SceneTexts } from "./sceneTexts";
 
-type Operations = Pick<ProjectController, "keepStoryVersion" | "loadSceneNodes" | "saveSceneNodes">;
+type Operations = Pick<ProjectController, "keepStoryVersion" | "loadSceneNodes" | "saveSceneNodes" | "changeScene">;
 
 const SNAPSHOT_EVERY_MS = 600_000;
 
@@ -20,7 +20,22 @@ export function createStoryText({ host, fail }: ControllerDeps, texts: SceneText
     snapshotTimes.set(nodeId, now);
   }
 
+  async function changeScene(nodeId: string, change: (content: SceneContent) => SceneContent): Promise<boolean> {
+    try {
+      const saved = await texts.rewrite(nodeId, async ({ content }) => {
+        const changed = change(content);
+        await keepVersion(nodeId);
+        return changed;
+      });
+      return saved !== null;
+    } catch (error) {
+      fail("notice.storySaveFailed", error);
+      return false;
+    }
+  }
+
   return {
+    changeScene,
     async keepStoryVersion(nodeId) {
       try {
         await keepVersion(nodeId);
@@ -38,25 +53,14 @@ export function createStoryText({ host, fail }: ControllerDeps, texts: SceneText
         return null;
       }
     },
-    async saveSceneNodes(nodeId, from, to, nodes, loaded) {
-      const edit = (content: SceneContent) => {
+    saveSceneNodes(nodeId, from, to, nodes, loaded) {
+      return changeScene(nodeId, (content) => {
         // Another device may have written there since. Its words are not written over.
         const isKnown = isSame(topLevelNodes(content, from, to), loaded);
         const changed = isKnown ? replaceTopLevelNodes(content, from, to, nodes) : null;
         if (!changed) throw new Error(t("notice.storyChanged"));
         return changed;
-      };
-      try {
-        const saved = await texts.rewrite(nodeId, async ({ content }) => {
-          const changed = edit(content);
-          await keepVersion(nodeId);
-          return changed;
-        });
-        return saved !== null;
-      } catch (error) {
-        fail("notice.storySaveFailed", error);
-        return false;
-      }
+      });
     },
   };
 }
