@@ -174,6 +174,22 @@ test("closing a project stops its import and waits for it", async () => {
   expect((await call("project:open-path", path)).manifest.binder).toEqual(manifest.binder);
 });
 
+test("a PDF whose place is chosen is finished before its project closes", async () => {
+  await createProject();
+  let draw = (_pdf: Uint8Array) => {};
+  const drawn = new Promise<Uint8Array>((resolve) => {
+    draw = resolve;
+  });
+  const printPdf = vi.spyOn(backEnd.press, "printPdf").mockReturnValue(drawn);
+  backEnd.choices.push("/salida/Faro.pdf");
+  const exported = call("export:pdf", pdfJob);
+  await expect.poll(() => printPdf.mock.calls).toHaveLength(1);
+  const closed = call("project:close").then(() => backEnd.files.readText("/salida/Faro.pdf"));
+  draw(new TextEncoder().encode("<p>"));
+  expect(await closed).toBe("<p>");
+  await exported;
+});
+
 /** A book folder with two scenes, and one more scene beside it in the trash. */
 async function writeBook() {
   const { manifest } = await createProject("¿Faro: mar?");

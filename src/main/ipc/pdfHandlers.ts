@@ -23,17 +23,17 @@ export function pdfHandlers({ projects, dialogs, folders, files, press }: PdfHan
       const print = job.print ? soundPrintOptions(expectObject(job.print, "PDF de imprenta")) : null;
       const isPng = job.format === "png";
       const extension = isPng ? "png" : "pdf";
-      const { loadImage } = projects.current;
+      const { loadImage, making } = projects.current;
       const path = await dialogs.saveFile({
         title: isPng ? "Exportar a imagen" : "Exportar a PDF",
         filter: { name: isPng ? "Imagen PNG" : "Documento PDF", extensions: [extension] },
         proposedPath: joinPath(folders.documents, `${fileNameFrom(job.suggestedName)}.${extension}`),
       });
       if (path === null) return null;
-      const bytes = isPng
-        ? await press.drawPng(job, Math.round(within(job.pngWidthPx, 500, 8000, 3000)), loadImage)
-        : await press.printPdf(job, print, loadImage);
-      await files.writeBytesAtomic(joinPath(path), bytes);
+      const drawn = isPng
+        ? press.drawPng(job, Math.round(within(job.pngWidthPx, 500, 8000, 3000)), loadImage)
+        : press.printPdf(job, print, loadImage);
+      await making(drawn.then((bytes) => files.writeBytesAtomic(joinPath(path), bytes)));
       return { path, pages: isPng ? 1 : job.pages };
     },
   };

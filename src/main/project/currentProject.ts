@@ -40,6 +40,7 @@ export function createCurrentProject(
   let lastPreview = new AbortController();
   let lastSaved: DocumentRecord | null = null;
   let shown: ProjectManifest | null = null;
+  const filesInMaking = new Set<Promise<unknown>>();
 
   /**
    * The sync or another device may have written the outline since the window read it. Then both count, node by node.
@@ -124,6 +125,16 @@ export function createCurrentProject(
     async saveGlossaryEntry(entry: GlossaryEntry, expectedRev: number): Promise<GlossaryEntry> {
       checks.checkGlossaryEntry(entry, expectedRev);
       return store.saveGlossaryEntry(entry, expectedRev);
+    },
+
+    /** The author has chosen a place for this file, and looks for it there also after closing the window. */
+    making<T>(file: Promise<T>): Promise<T> {
+      filesInMaking.add(file);
+      return file.finally(() => filesInMaking.delete(file));
+    },
+    /** Completes when no file is being made any more, well or not: whoever asked for it hears of it. */
+    async filesMade(): Promise<void> {
+      await Promise.allSettled(filesInMaking);
     },
 
     async loadImage(id: string): Promise<LoadedImage> {

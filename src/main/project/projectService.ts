@@ -140,6 +140,7 @@ export class ProjectService {
     const closing = this.project;
     if (!closing) return;
     await closing.imports.stop();
+    await closing.filesMade();
     closing.search.close();
     await this.options.backups.projectClosing();
     this.project = null;

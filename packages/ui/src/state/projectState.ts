@@ -29,6 +29,8 @@ export interface ProjectState {
   readonly busy: boolean;
   /** The project or the window is closing. All is saved, but the copy made then goes to a slow disk. */
   readonly isMakingLastCopy: boolean;
+  /** A PDF or a picture is on its way to its file, for which the closing project waits too. */
+  readonly isPrinting: boolean;
   readonly notice: ProjectNotice | null;
   readonly lockPrompt: LockPrompt | null;
 
@@ -233,6 +235,7 @@ export const INITIAL_STATE: ProjectState = {
   recents: [],
   busy: false,
   isMakingLastCopy: false,
+  isPrinting: false,
   notice: null,
   expanded: new Set(),
 };

@@ -45,6 +45,9 @@ export function createSecurity(
     exportDocx: (rootId) => exported(() => host.exportDocx(rootId)),
     exportScenesDocx: (sceneIds, title) => exported(() => host.exportScenesDocx(sceneIds, title)),
     exportGlossaryDocx: (options) => exported(() => host.exportGlossaryDocx(options)),
-    exportPdf: (job) => exported(() => host.exportPdf(job)),
+    exportPdf(job) {
+      set({ isPrinting: true });
+      return exported(() => host.exportPdf(job)).finally(() => set({ isPrinting: false }));
+    },
   };
 }
