@@ -21,6 +21,8 @@ interface CanvasKeys {
   readonly onTool: (tool: Tool) => void;
   /** Makes the tool's frame in the middle of the page. */
   readonly onDraw: () => void;
+  /** Puts the caret into the text of the page. */
+  readonly onWrite: () => void;
   readonly history: LayoutHistory | undefined;
   /** Closes what is open beside the pages. Without it, Escape leads back to writing once nothing is chosen. */
   readonly onEscape: (() => void) | undefined;
@@ -41,7 +43,7 @@ export function useCanvasKeys(keys: CanvasKeys): void {
 }
 
 function findAct(press: KeyboardEvent, keys: CanvasKeys, isOnPages: boolean): (() => void) | undefined {
-  const { turning, frames, tool, onTool, onDraw, nudge, history } = keys;
+  const { turning, frames, tool, onTool, onDraw, onWrite, nudge, history } = keys;
   const letter = press.key.toLowerCase();
   if (press.ctrlKey || press.metaKey) {
     if (!history || press.altKey) return undefined;
@@ -64,10 +66,11 @@ function findAct(press: KeyboardEvent, keys: CanvasKeys, isOnPages: boolean): ((
   if (taken) return () => onTool(taken);
   if (!isOnPages) return undefined;
   if (press.key === "Enter" && tool.draws) return onDraw;
-  if (!frames.chosen) return undefined;
   if (press.key === "Enter" && !(press.target instanceof HTMLButtonElement)) {
+    if (!frames.chosen) return turning ? onWrite : undefined;
     return () => frames.open(frames.chosen?.frame.kind === "image" ? "picture" : "text");
   }
+  if (!frames.chosen) return undefined;
   if (press.key === "Delete" || press.key === "Backspace") return frames.remove;
   const way = ARROWS[press.key];
   const step = press.shiftKey ? 5 : 0.5;

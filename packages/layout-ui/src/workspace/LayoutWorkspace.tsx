@@ -37,6 +37,7 @@ import { SELECT, type Tool } from "../tools/tools";
 import { type LayoutHistory, useCanvasKeys } from "../tools/useCanvasKeys";
 import { HiddenEditor } from "../writing/HiddenEditor";
 import type { StoryEditorProps } from "../writing/storyEditor";
+import { textStartOn } from "../writing/textStartOn";
 import { useCaretInSight } from "../writing/useCaretInSight";
 import { type PageBoundary, useEmptyPages } from "../writing/useEmptyPages";
 import { useReadPlace } from "../writing/useReadPlace";
@@ -167,6 +168,10 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
     onDraw() {
       const { width = 0, height = 0 } = tool.draws ?? {};
       draw(activeSide, tool.draws, (pageSize.width - width) / 2, (pageSize.height - height) / 2);
+    },
+    onWrite() {
+      const start = textStartOn(loop.flow, turning.page);
+      if (start) writing.goTo(start);
     },
     history,
     onEscape: styles.edited ? styles.cancel : undefined,

@@ -277,7 +277,7 @@ export const layoutScreen = {
   mastersTitle: "Páginas madre",
   goToPage: "Ir a la página {{page}}",
   canvasHint:
-    "Doble clic en el texto del libro para escribir y corregir ahí mismo. Elige un marco para moverlo, cambiar su tamaño o borrarlo con Supr. Alt desactiva el imán.",
+    "Doble clic o Intro en el texto del libro para escribir y corregir ahí mismo. Elige un marco para moverlo, cambiar su tamaño o borrarlo con Supr. Alt desactiva el imán.",
   spreadBoth: "Páginas {{left}} y {{right}}",
   spreadOne: "Página {{page}}",
   page: "Página",

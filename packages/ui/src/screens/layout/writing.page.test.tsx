@@ -158,6 +158,23 @@ test("a page larger than the window follows the caret, also onto the next one", 
   }
 });
 
+test("Enter begins to write on the page that the keyboard has turned to, and Escape ends it", async () => {
+  const { controller, savedTextOf, blockOf } = await openPages({ "I/Uno": ["uno"], "II/Dos": ["# Dos", "dos"] });
+  await expect.poll(() => blockOf("Dos", 1)).not.toBeNull();
+  (page.getByRole("group", { name: "Páginas del libro" }).element() as HTMLElement).focus();
+  for (const [keys, letters] of [
+    ["{Enter}", "Ni "],
+    ["{PageDown}{Enter}", "Los "],
+  ] as const) {
+    await userEvent.keyboard(keys);
+    await expect.poll(caret).not.toBeNull();
+    await userEvent.keyboard(`${letters}{Escape}`);
+    await expect.poll(caret).toBeNull();
+  }
+  await controller.settle();
+  expect([await savedTextOf("Uno"), await savedTextOf("Dos")]).toEqual(["Ni uno", "Los Dos\ndos"]);
+});
+
 test("an accent typed with a dead key falls on its letter, and shows before it", async () => {
   const { blockOf, press } = await openPages({ "I/Uno": ["rbol"] });
   await press("Uno", 0);
