@@ -28,11 +28,12 @@ export function CardSynopsis({ node }: OfNode) {
 }
 
 function SynopsisBox({ node, onDone }: OfNode & { readonly onDone: (isKept: boolean) => void }) {
-  const { id, title, synopsis = "" } = node;
+  const { id, title } = node;
+  const [before] = useState(node.synopsis ?? ""); // unchanged, it must not take the place of one from another computer
   const { setNodeInfo } = useController();
   const isPressedAnew = useRef(false);
   const { box } = useBoxInPlace<HTMLTextAreaElement>((text) => {
-    if (text !== null && text !== synopsis) setNodeInfo(id, { synopsis: text });
+    if (text !== null && text !== before) setNodeInfo(id, { synopsis: text });
     onDone(text !== null);
   });
   useCaretAtEnd(box.ref);
@@ -42,7 +43,7 @@ function SynopsisBox({ node, onDone }: OfNode & { readonly onDone: (isKept: bool
       maxLength={MAX_SYNOPSIS}
       className="mlv-cork__synopsis-box mlv-snippet"
       aria-label={t("cork.editSynopsis", { title })}
-      defaultValue={synopsis}
+      defaultValue={before}
       onMouseDown={({ detail }) => {
         isPressedAnew.current ||= detail === 1;
       }}

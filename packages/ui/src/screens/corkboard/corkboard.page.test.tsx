@@ -60,7 +60,7 @@ test("cards are put in order by dragging, and by key also past hidden ones, with
 });
 
 test("a synopsis is written on its card: Escape refuses it, leaving keeps its paragraphs, arrows stay in it", async () => {
-  const { infoOf } = await openCorkboard();
+  const { infoOf, controller, idOf } = await openCorkboard();
   const box = page.getByRole("textbox", { name: "Sinopsis de b" });
   await userEvent.click(card("b").getByText("Sin sinopsis todavía."));
   await userEvent.keyboard("No{Escape}");
@@ -76,6 +76,12 @@ test("a synopsis is written on its card: Escape refuses it, leaving keeps its pa
   await expect.poll(cards).toBe("a");
   expect(infoOf("b")?.synopsis).toBe("Tres.\n\nDos.");
   expect(useWorkspace.getState().mode).toBe("corkboard");
+
+  useWorkspace.getState().setCorkFolder(null);
+  await userEvent.click(card("b").getByText("Tres."));
+  controller.setNodeInfo(idOf("b"), { synopsis: "De otro equipo." });
+  await userEvent.keyboard("{Tab}");
+  expect(infoOf("b")?.synopsis).toBe("De otro equipo.");
 });
 
 test("folders are entered and scenes opened; new ones are added at the end", async () => {
