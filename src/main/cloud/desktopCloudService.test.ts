@@ -45,6 +45,24 @@ test("a book goes up with one computer and comes down with the other", async () 
   expect(nothing).toMatchObject({ pushedRecords: [], pulledRecords: [], conflicts: [], blocked: [] });
 });
 
+test("a book is in its place only once it has come down whole", async () => {
+  const tablet = createComputer(cloud, "tableta");
+  await tablet.signIn();
+  const { id } = await desk.store.getManifest();
+  cloud.setMishap(({ url }) => (url.includes("/records/docs") ? { kind: "dropped" } : undefined));
+  await expect(tablet.cloud.pullCloudProjectToFolder(id, BOOK)).rejects.toThrow("No se pudo llegar a la nube.");
+  expect(await tablet.files.list("/libros")).toEqual([]);
+
+  const seen = new Set<boolean>();
+  cloud.setMishap(() => {
+    tablet.files.exists(BOOK).then((isThere) => seen.add(isThere));
+    return undefined;
+  });
+  await tablet.cloud.pullCloudProjectToFolder(id, BOOK);
+  expect([...seen]).toEqual([false]);
+  expect(await tablet.files.list("/libros")).toEqual(["Faro.marlevo"]);
+});
+
 test("both write in one scene: the author reads both texts and keeps both", async () => {
   await desk.write(sceneId, "Escrito en el escritorio.");
   await laptop.write(sceneId, "Escrito en el portátil.");

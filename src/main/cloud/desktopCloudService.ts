@@ -41,6 +41,8 @@ const PROGRESS_INTERVAL_MS = 200;
 const TELLS_AFTER_MS = 50;
 /** Two devices at work on one book could otherwise keep each other busy for ever. */
 const MAX_RUNS_IN_A_ROW = 3;
+/** Of a folder that a book is still on its way into. */
+const DRAFT_SUFFIX = ".descarga";
 
 const NOTHING_SYNCED: SyncSummary = { state: "disabled", lastSyncedAt: null, pendingCount: 0, conflictCount: 0 };
 
@@ -181,18 +183,21 @@ export class DesktopCloudService implements CloudService {
     const { fs } = this.options;
     return this.inOrder(async () => {
       if (await fs.exists(folder)) throw new Error(`Ya existe «${folder}».`);
-      await fs.ensureDir(folder);
+      const draft = folder + DRAFT_SUFFIX;
+      await fs.remove(draft); // of a download that was cut off with the application
+      await fs.ensureDir(draft);
       try {
-        const needs = { ...this.runNeeds(folder, uid), projectId };
+        const needs = { ...this.runNeeds(draft, uid), projectId };
         let run = await runProjectSync(needs);
         for (let runs = 1; isIncomplete(run) && runs < MAX_RUNS_IN_A_ROW; runs++) run = await runProjectSync(needs);
-        if (run.isUnfinished || !(await fs.exists(`${folder}/project.json`))) {
+        if (run.isUnfinished || !(await fs.exists(`${draft}/project.json`))) {
           throw new Error("El proyecto no llegó entero de la nube. Volvé a intentar.");
         }
         await this.account.setEnabled(folder, true);
+        await fs.rename(draft, folder);
         return run.result;
       } catch (error) {
-        await fs.remove(folder).catch(() => {}); // what failed first is what the author needs to know
+        await fs.remove(draft).catch(() => {}); // what failed first is what the author needs to know
         throw error;
       }
     });
