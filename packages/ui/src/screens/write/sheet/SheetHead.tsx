@@ -7,6 +7,9 @@ import { useController } from "../../../state/useProject";
 import { useWorkspace } from "../../../state/workspace";
 import { requestWriteFocus } from "../../../state/writeFocus";
 
+/** A pause this long usually ends a phrase. */
+const SAVE_AFTER_MS = 800;
+
 interface OfFicha {
   readonly node: BinderNode;
 }
@@ -63,7 +66,7 @@ function NameField({ node: { id, title } }: OfFicha) {
 /** The same text as the synopsis beside it, so its paragraphs stay. */
 function TaglineField({ node: { id, synopsis = "" } }: OfFicha) {
   const { setNodeInfo } = useController();
-  const draft = useDraft<HTMLTextAreaElement>(synopsis, (typed) => setNodeInfo(id, { synopsis: typed }));
+  const draft = useDraft<HTMLTextAreaElement>(synopsis, (typed) => setNodeInfo(id, { synopsis: typed }), SAVE_AFTER_MS);
   return (
     <textarea
       rows={1}
