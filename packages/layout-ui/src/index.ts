@@ -38,4 +38,4 @@ export { LayoutWorkspace } from "./workspace/LayoutWorkspace";
 export type { LayoutLabels } from "./workspace/labels";
 // writing
 export * from "./writing/storyEditor";
-export type { PageBoundary } from "./writing/useEmptyPages";
+export type { OwnParagraph, PageBoundary } from "./writing/useEmptyPages";

@@ -1,4 +1,4 @@
-import type { LayoutBundle, LayoutFrame } from "@marlevo/core";
+import type { LayoutBundle, LayoutFrame, LayoutPage } from "@marlevo/core";
 import { isStoryFrame } from "../masters/managedFrames";
 import { inheritedFrames } from "../masters/masterSides";
 import { changePage } from "../pages/changePages";
@@ -14,6 +14,16 @@ export function hiddenStoryFrame(bundle: LayoutBundle, pageIndex: number): Layou
 export function restoreStoryFrame(bundle: LayoutBundle, pageIndex: number, now = new Date()): LayoutBundle {
   return changePage(bundle, pageIndex, now, (page) =>
     page.frames.some(isHiddenStory) ? { ...page, frames: page.frames.filter((frame) => !isHiddenStory(frame)) } : page,
+  );
+}
+
+/** Keeps the book's text off a page again, as it was kept off `before`. */
+export function hideStoryFrame(bundle: LayoutBundle, before: LayoutPage, now = new Date()): LayoutBundle {
+  const index = bundle.pages.findIndex(({ id }) => id === before.id);
+  return changePage(bundle, index, now, (page) =>
+    page.frames.some(isHiddenStory)
+      ? page
+      : { ...page, frames: [...before.frames.filter(isHiddenStory), ...page.frames] },
   );
 }
 

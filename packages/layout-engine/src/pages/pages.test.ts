@@ -3,7 +3,7 @@ import { expect, test } from "vitest";
 import { applyFormatToBook } from "../format/applyFormatToBook";
 import { storySlots } from "../frames/effectiveFrames";
 import { removeFrame, updateFrame } from "../frames/frameEdits";
-import { hiddenStoryFrame, restoreStoryFrame } from "../frames/hiddenStoryFrame";
+import { hiddenStoryFrame, hideStoryFrame, restoreStoryFrame } from "../frames/hiddenStoryFrame";
 import { bookOf } from "./book.fixture";
 import { addGuide, moveGuide, removeGuide } from "./guides";
 import { insertPage, removePage } from "./insertPage";
@@ -25,6 +25,7 @@ test.each([
   const written = restoreStoryFrame(longer, index);
   expect(written.pages[index]).toMatchObject({ id: page?.id, frames: [], rev: 2 });
   expect(restoreStoryFrame(written, index)).toBe(written);
+  expect(page && hideStoryFrame(written, page).pages[index]).toMatchObject({ id: page?.id, frames: page?.frames });
 });
 
 test("an inserted page stays free of text on either side of a spread", () => {

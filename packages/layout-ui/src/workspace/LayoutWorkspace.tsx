@@ -39,7 +39,7 @@ import { HiddenEditor } from "../writing/HiddenEditor";
 import type { StoryEditorProps } from "../writing/storyEditor";
 import { textStartOn } from "../writing/textStartOn";
 import { useCaretInSight } from "../writing/useCaretInSight";
-import { type PageBoundary, useEmptyPages } from "../writing/useEmptyPages";
+import { type OwnParagraph, type PageBoundary, useEmptyPages } from "../writing/useEmptyPages";
 import { useReadPlace } from "../writing/useReadPlace";
 import { useWriting } from "../writing/useWriting";
 import { WriteHere } from "../writing/WriteHere";
@@ -80,8 +80,8 @@ export interface LayoutWorkspaceProps {
   readonly onPdfRequestTaken?: () => void;
   /** Opens a scene for the pages. What is typed comes back with the `source`. */
   readonly renderStoryEditor: (props: StoryEditorProps) => ReactNode;
-  /** Puts a paragraph for a page of its own into the text, and gives its id; null when it couldn't, which the host has told. */
-  readonly onInsertPage: (boundary: PageBoundary) => Promise<string | null>;
+  /** Puts a paragraph for a page of its own into the text. null when it couldn't, which the host has told. */
+  readonly onInsertPage: (boundary: PageBoundary) => Promise<OwnParagraph | null>;
   /** The author has turned to a page that begins there. */
   readonly onRead?: (place: StoryCaret) => void;
 }
@@ -119,7 +119,7 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
     onRequestTaken: props.onPdfRequestTaken,
   });
   const writing = useWriting(ground, loop.flow);
-  const emptyPages = useEmptyPages(loop, writing, frames, onChange, props.onInsertPage);
+  const emptyPages = useEmptyPages(bundle, loop, writing, frames, onChange, props.onInsertPage);
   useCaretInSight(ground, writing, turning);
   useReadPlace(loop.flow, turning.page, writing.editorProps !== null, (place) => props.onRead?.(place));
   useOldLayoutsMended(stored, onChange);
@@ -216,7 +216,7 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
           onChange={onChange}
         >
           {writing.editorProps ? (
-            <WritingBar writing={writing} styles={bundle.styles} />
+            <WritingBar writing={writing} styles={bundle.styles} onCancel={() => void emptyPages.cancel()} />
           ) : (
             !(inMaster && !frames.chosen) && (
               <FrameProperties
@@ -260,7 +260,7 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
             message={hasNoText && !inMaster ? labels.empty : undefined}
           />
         </Rulers>
-        <HiddenEditor writing={writing} render={props.renderStoryEditor} />
+        <HiddenEditor writing={writing} onUndo={emptyPages.undo} render={props.renderStoryEditor} />
         <NewGuide dragged={guides.dragged} />
         <Docks
           panels={{

@@ -10,8 +10,14 @@ const MARKS = [
   ["underline", "storyUnderline", UnderlineIcon, "Ctrl+U"],
 ] as const;
 
+interface WritingBarProps {
+  readonly writing: Writing;
+  readonly styles: LayoutStyles;
+  readonly onCancel: () => void;
+}
+
 /** The tools of the text, in the toolbar, while the author writes on a page. */
-export function WritingBar({ writing, styles }: { readonly writing: Writing; readonly styles: LayoutStyles }) {
+export function WritingBar({ writing, styles, onCancel }: WritingBarProps) {
   const labels = useLabels();
   const { editor, place } = writing;
   return (
@@ -42,7 +48,7 @@ export function WritingBar({ writing, styles }: { readonly writing: Writing; rea
       <Button kind="primary" title="Esc" onClick={() => void writing.finish()}>
         {labels.storyDone}
       </Button>
-      <IconButton onClick={writing.cancel}>{labels.storyCancel}</IconButton>
+      <IconButton onClick={onCancel}>{labels.storyCancel}</IconButton>
     </div>
   );
 }

@@ -18,6 +18,8 @@ export interface StoryEditor {
   readonly place: () => WritingPlace | null;
   /** Also gives it the keyboard. */
   readonly select: (anchor: StoryCaret, caret: StoryCaret) => void;
+  /** false where the text is as it was when it was opened, and nothing is left to take back. */
+  readonly canUndo: () => boolean;
   readonly toggle: (mark: TextMark) => void;
   /** null: the paragraphs look as their kind of text does. */
   readonly setStyle: (styleId: string | null) => void;

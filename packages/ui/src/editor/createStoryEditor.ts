@@ -2,6 +2,7 @@ import type { SceneContent } from "@marlevo/core";
 import { blockIdOf, type LiveEdit, parseBlockId, type StoryCaret } from "@marlevo/layout-engine";
 import type { StoryEditor, TextMark, WritingPlace } from "@marlevo/layout-ui";
 import type { Editor } from "@tiptap/core";
+import { undoDepth } from "@tiptap/pm/history";
 import type { ResolvedPos } from "@tiptap/pm/model";
 import { TextSelection } from "@tiptap/pm/state";
 import { flushSync } from "react-dom";
@@ -40,6 +41,7 @@ export function createStoryEditor(holder: HTMLElement, story: StoryText) {
     props: { handleScrollToSelection: () => true }, // the pages do it
   });
   const { view } = editor;
+  const opened = editor.state.doc;
   let shown: typeof editor.state.doc | null = null;
   let frame = 0;
 
@@ -88,6 +90,7 @@ export function createStoryEditor(holder: HTMLElement, story: StoryText) {
       return placeIn(editor, nodeId);
     },
     select,
+    canUndo: () => undoDepth(editor.state) > 0 || !editor.state.doc.eq(opened), // the oldest steps are forgotten
     toggle: (mark) => keepFocus(() => editor.commands.toggleMark(mark)),
     setStyle: (styleId) => keepFocus(() => setLayoutStyle(editor, styleId)),
     setCharacterStyle: (styleId) => keepFocus(() => setCharacterStyle(editor, styleId)),

@@ -1,7 +1,7 @@
 import { type LayoutRecord, makeLocator } from "@marlevo/core";
 import { IconButton } from "@marlevo/kit";
 import { parseBlockId, reconcilePages, type StoryCaret } from "@marlevo/layout-engine";
-import { LayoutWorkspace, type PageBoundary, useProjectFonts } from "@marlevo/layout-ui";
+import { LayoutWorkspace, type OwnParagraph, type PageBoundary, useProjectFonts } from "@marlevo/layout-ui";
 import { useState } from "react";
 import { t } from "../../i18n/t";
 import { useCaretMemory } from "../../state/useCaretMemory";
@@ -46,10 +46,18 @@ export function LayoutDetail({ layout, onShowList }: LayoutDetailProps) {
   );
   const { source, read, write } = useBookText(layout, Boolean(isThere));
 
-  async function insertPage(boundary: PageBoundary): Promise<string | null> {
+  async function insertPage(boundary: PageBoundary): Promise<OwnParagraph | null> {
     const made = await insertOwnPage({ loadSceneNodes, saveSceneNodes }, boundary);
-    if (made) write(made.edit);
-    return made?.blockId ?? null;
+    if (!made) return null;
+    write(made.edit);
+    return {
+      blockId: made.blockId,
+      async takeBack() {
+        const edit = await made.takeBack();
+        if (edit) write(edit);
+        return edit !== null;
+      },
+    };
   }
 
   /** The write screen goes on where the author was reading. */

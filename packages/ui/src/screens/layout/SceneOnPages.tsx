@@ -134,7 +134,7 @@ function OpenText(props: OpenTextProps) {
         commands.place(); // the last key is drawn, and not after the text that comes back
         tellWritten({ nodeId, from: 0, to: Number.POSITIVE_INFINITY, nodes: readable.content });
         // «Cancelar» stands beside «Listo», and hours of writing may go with it: they stay among the versions.
-        void controller.restoreVersion(nodeId, newDocumentRecord(nodeId, readable), "Antes de cancelar en Maquetar");
+        void controller.restoreVersion(nodeId, newDocumentRecord(nodeId, content), "Antes de cancelar en Maquetar");
       },
       async save() {
         const isSaved = await controller.settle();

@@ -30,8 +30,11 @@ async function openPages(novel: Novel) {
     document.querySelector<HTMLElement>(`[data-block="${idOf(scene)}#${index}"]`);
   return {
     ...opened,
-    layoutId: layout.id,
     blockOf,
+    async insertSecondPage(): Promise<void> {
+      await expect.poll(() => getState().layouts[0]?.bundle.pages.length).toBeGreaterThan(1);
+      await controller.layouts.update(layout.id, (bundle) => insertPage(bundle, 1));
+    },
     /** Before the first letter of a paragraph. */
     async press(scene: string, index: number): Promise<void> {
       await expect.poll(() => blockOf(scene, index)).not.toBeNull();
@@ -230,9 +233,8 @@ test("what another device wrote in the scene stays, and what was typed here stan
 });
 
 test("an empty page is written on without parting a word, and the text goes on behind it", async () => {
-  const { controller, savedTextOf, layoutId } = await openPages({ "I/Uno": Array(9).fill(LONG) });
-  await expect.element(page.getByText(/^\d páginas$/)).toBeVisible();
-  await controller.layouts.update(layoutId, (bundle) => insertPage(bundle, 1));
+  const { controller, savedTextOf, insertSecondPage } = await openPages({ "I/Uno": Array(9).fill(LONG) });
+  await insertSecondPage();
   await page.getByRole("button", { name: "Página vacía" }).click();
   await expect.poll(caret).not.toBeNull();
   await userEvent.keyboard("Solo");
@@ -242,4 +244,25 @@ test("an empty page is written on without parting a word, and the text goes on b
   const text = await savedTextOf("Uno");
   expect(text).toMatch(/\nSolo\n/);
   expect(text.replace("Solo\n", "").replaceAll(/\s+/g, " ")).toBe(Array(9).fill(LONG).join(" "));
+});
+
+test("an empty page is empty again after «Cancelar», and when more is taken back than was typed", async () => {
+  const paragraphs = Array(9).fill(LONG);
+  const { controller, savedTextOf, insertSecondPage } = await openPages({ "I/Uno": paragraphs });
+  await insertSecondPage();
+  const invitation = page.getByRole("button", { name: "Página vacía" });
+  for (const takeBack of [
+    () => page.getByRole("button", { name: "Cancelar" }).click(),
+    () => userEvent.keyboard("{Control>}zz{/Control}"),
+  ]) {
+    await invitation.click();
+    await expect.poll(caret).not.toBeNull();
+    await userEvent.keyboard("Solo");
+    await expect.poll(() => document.querySelector('[data-page="2"] [data-block]')?.textContent).toBe("Solo");
+    await takeBack();
+    await expect.element(invitation).toBeEnabled();
+    expect(caret()).toBeNull();
+    await controller.settle();
+    expect(await savedTextOf("Uno")).toBe(paragraphs.join("\n"));
+  }
 });
