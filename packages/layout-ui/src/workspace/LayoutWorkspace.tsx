@@ -2,6 +2,7 @@ import type { LayoutBundle, PdfExportResult, PdfJob } from "@marlevo/core";
 import { IconButton } from "@marlevo/kit";
 import {
   type Flow,
+  hiddenStoryFrame,
   type ManuscriptSource,
   pageCountFor,
   removeLegacyCopies,
@@ -170,8 +171,10 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
       draw(activeSide, tool.draws, (pageSize.width - width) / 2, (pageSize.height - height) / 2);
     },
     onWrite() {
-      const start = textStartOn(loop.flow, turning.page);
+      const { page } = turning;
+      const start = textStartOn(loop.flow, page);
       if (start) writing.goTo(start);
+      else if (isBare(bundle, page) && hiddenStoryFrame(bundle, page)) void emptyPages.write(page);
     },
     history,
     onEscape: styles.edited ? styles.cancel : undefined,

@@ -251,11 +251,11 @@ test("an empty page is empty again after «Cancelar», and when more is taken ba
   const { controller, savedTextOf, insertSecondPage } = await openPages({ "I/Uno": paragraphs });
   await insertSecondPage();
   const invitation = page.getByRole("button", { name: "Página vacía" });
-  for (const takeBack of [
-    () => page.getByRole("button", { name: "Cancelar" }).click(),
-    () => userEvent.keyboard("{Control>}zz{/Control}"),
-  ]) {
-    await invitation.click();
+  for (const [begin, takeBack] of [
+    [() => invitation.click(), () => page.getByRole("button", { name: "Cancelar" }).click()],
+    [() => userEvent.keyboard("{Enter}"), () => userEvent.keyboard("{Control>}zz{/Control}")],
+  ] as const) {
+    await begin();
     await expect.poll(caret).not.toBeNull();
     await userEvent.keyboard("Solo");
     await expect.poll(() => document.querySelector('[data-page="2"] [data-block]')?.textContent).toBe("Solo");
