@@ -93,7 +93,7 @@ test("no file of somebody else's project leads a save out of its folder or keeps
   writeFileSync(`${copies}/2099-01-01T00-00-00Z.json`, JSON.stringify(saved));
   symlinkSync(diary, `${copies}/2099-01-01T00-00-00.001Z.json`);
   symlinkSync(diary, `${store.paths.document(meta.id)}.writing.tmp`);
-  for (const name of [".lock", "project.json"]) {
+  for (const name of [".lock", "project.json", `layout/${newId()}.json`]) {
     rmSync(`${root}/${name}`, { force: true });
     execFileSync("mkfifo", [`${root}/${name}`]);
   }

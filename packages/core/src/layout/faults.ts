@@ -15,6 +15,10 @@ export function ifGiven(check: Check): Check {
   return (value, path) => (value === undefined ? [] : check(value, path));
 }
 
+export function both(first: Check, second: Check): Check {
+  return (value, path) => [...first(value, path), ...second(value, path)];
+}
+
 /** An object whose fields pass their own checks, in this order. */
 export function fields(checks: Readonly<Record<string, Check>>, description = "un objeto"): Check {
   return (value, path) =>
@@ -53,6 +57,10 @@ export const number = must(isFiniteNumber, "debe ser un número");
 export const positive = numberThat((value) => value > 0, "debe ser mayor que 0");
 export const notNegative = numberThat((value) => value >= 0, "no puede ser negativo");
 export const countFrom1 = numberThat((value) => Number.isInteger(value) && value >= 1, "debe ser un entero de 1 o más");
+
+export function atLeast(least: number): Check {
+  return numberThat((value) => value >= least, `debe ser ${least} o más`);
+}
 
 function numberThat(test: (value: number) => boolean, message: string): Check {
   return (value, path) => (isFiniteNumber(value) ? must(() => test(value), message)(value, path) : number(value, path));

@@ -53,6 +53,9 @@ export interface PageGuide {
   readonly position: number;
 }
 
+/** No book is smaller or larger. On pages beyond that, laying out its text would never end. */
+export const PAGE_SIDE_MM = { least: 20, most: 1000 } as const;
+
 export interface SizeMm {
   readonly width: number;
   readonly height: number;

@@ -5,6 +5,9 @@ export const IMAGE_WRAPS = ["none", "around", "jump"] as const;
 /** "back" draws a picture under everything else on its page. */
 export const IMAGE_LAYERS = ["front", "back"] as const;
 
+/** The least width and height. */
+export const MIN_FRAME_MM = 1;
+
 /** A box on a page or a master, in millimetres. A field that means nothing for it is absent. */
 export interface LayoutFrame {
   readonly id: string;

@@ -1,5 +1,7 @@
-import { isFiniteNumber, isRec, isText } from "../record/storedValues";
+import { isFiniteNumber, isRec, isText, type Test } from "../record/storedValues";
 import {
+  atLeast,
+  both,
   type Check,
   countFrom1,
   entries,
@@ -15,8 +17,9 @@ import {
   positive,
   text,
 } from "./faults";
-import type { LayoutBundle, LayoutDocument, LayoutPage } from "./layoutBundle";
-import { FRAME_ALIGNS, FRAME_KINDS, IMAGE_LAYERS, IMAGE_WRAPS } from "./layoutFrame";
+import { type LayoutBundle, type LayoutDocument, type LayoutPage, PAGE_SIDE_MM } from "./layoutBundle";
+import { FRAME_ALIGNS, FRAME_KINDS, IMAGE_LAYERS, IMAGE_WRAPS, MIN_FRAME_MM } from "./layoutFrame";
+import { RANGES } from "./layoutStyles";
 
 /** The value as it came, or all that is wrong with it. */
 export type Validation<T> =
@@ -133,25 +136,46 @@ const page = fields({
   notes: ifGiven(entries(note, "una lista de notas", (id) => `repetido («${id}»)`)),
 });
 
+/** Of lines without height, or letters larger than any page, a book would have pages without end. */
+function isInRange(key: "fontSize" | "lineHeight"): Test {
+  const [least, most] = RANGES[key];
+  return (value) => isFiniteNumber(value) && value >= least && value <= most;
+}
+
 const styles = entries(
-  fields({ id: text, name: must(isText, "debe ser un texto"), fontFamily: optional(isText, "texto") }),
+  fields({
+    id: text,
+    name: must(isText, "debe ser un texto"),
+    fontFamily: optional(isText, "texto"),
+    fontSize: optional(isInRange("fontSize"), "un tamaño de letra"),
+    lineHeight: optional(isInRange("lineHeight"), "un alto de línea"),
+  }),
   "una lista de estilos",
 );
 
+// What nobody can ask for in the window, and what would have pages without end.
+const pageSize = must(
+  (size) => isRec(size) && isPageSide(size.width) && isPageSide(size.height),
+  `debe medir de ${PAGE_SIDE_MM.least} a ${PAGE_SIDE_MM.most} mm por lado`,
+);
+const frames = entries(
+  both(frame, fields({ width: atLeast(MIN_FRAME_MM), height: atLeast(MIN_FRAME_MM) })),
+  "una lista de marcos",
+);
+
 const bundle = fields({
-  document: layoutDocument,
-  pages: entries(page, "una lista de páginas"),
+  document: both(layoutDocument, fields({ defaultPageSize: pageSize })),
+  pages: entries(both(page, fields({ frames })), "una lista de páginas"),
   masters: entries(
-    fields({
-      id: text,
-      name: must(isText, "debe ser un texto"),
-      frames: entries(frame, "una lista de marcos"),
-      leftFrames: ifGiven(entries(frame, "una lista de marcos")),
-    }),
+    fields({ id: text, name: must(isText, "debe ser un texto"), frames, leftFrames: ifGiven(frames) }),
     "una lista de páginas madre",
   ),
   styles: fields({ paragraphStyles: styles, characterStyles: styles, semanticMap: fields({}) }),
 });
+
+function isPageSide(mm: unknown): boolean {
+  return isFiniteNumber(mm) && mm >= PAGE_SIDE_MM.least && mm <= PAGE_SIDE_MM.most;
+}
 
 function isCrop(value: unknown): boolean {
   return isRec(value) && isPart(value.x, value.width) && isPart(value.y, value.height);

@@ -17,6 +17,7 @@ export async function refuseLinkedFolders(fs: FileSystemPort, paths: ProjectPath
     ...["project", ...RECORD_FOLDERS].map((name) => joinPath(paths.backupsDir, name)),
   ];
   const innerLinks = await Promise.all(inner.map((folder) => fs.listSpecial(folder)));
-  const [link] = [...rootLinks, ...innerLinks.flat()];
+  // One in a record's place costs only that record: a save replaces the link itself.
+  const [link] = [...rootLinks, ...innerLinks.flat().filter((name) => !name.endsWith(".json"))];
   if (link !== undefined) throw new InvalidProjectError(`«${link}» es un enlace a otra carpeta.`);
 }

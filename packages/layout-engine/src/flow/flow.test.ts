@@ -1,8 +1,11 @@
 import type { LayoutStyles, ParagraphStyle } from "@marlevo/core";
 import { expect, test } from "vitest";
-import { addFrame } from "../frames/frameEdits";
+import { addFrame, updateFrame } from "../frames/frameEdits";
 import { framesOnPage } from "../frames/framesOnPage";
+import { pageCountFor } from "../frames/pageCountFor";
+import { MAIN } from "../masters/managedFrames";
 import { bookOf, picture } from "../pages/book.fixture";
+import { reconcilePages } from "../pages/reconcilePages";
 import type { ManuscriptBlock } from "../source/manuscriptSource";
 import { saveParagraphStyle } from "../styles/saveStyle";
 import { STYLE_IDS } from "../styles/styleIds";
@@ -89,6 +92,16 @@ test("text fills the places on the pages one after the other, and chapters begin
 
   const toCome = framesOnPage(wrapped.bundle, 3, flow)[0]?.content;
   expect(toCome?.kind === "story" && textOf([toCome.slices])).toBe("fghi");
+});
+
+test("frames lower than a line take text all the same, and no page more at every turn", () => {
+  const master = { kind: "master", masterId: book.masters[0]?.id ?? "", side: "right" } as const;
+  let low = updateFrame(book, master, MAIN, { height: 3 });
+  const counts = [1, 2, 3].map(() => {
+    low = reconcilePages(low, pageCountFor(low, flowOf(blocksOf("Uno ab"), low).slots.length));
+    return low.pages.length;
+  });
+  expect(counts).toEqual([5, 5, 5]);
 });
 
 test("chapters are found on the pages by their titles, and by paragraphs that look like one", () => {

@@ -18,11 +18,21 @@ export const flowPlan = remembered(
   (bundle: LayoutBundle): FlowPlan => ({
     slots: storySlots(bundle),
     pageCount: bundle.pages.length,
-    rest: defaultStoryFrame(bundle),
+    rest: placeToCome(bundle),
     restFrameId: storyFramesOn(bundle, bundle.pages.length)[0]?.id ?? null,
     facing: bundle.document.facingPages,
   }),
 );
+
+/**
+ * The master's own, for it may be smaller than the page without its margins: text that waited for more room than any page
+ * has would ask for another page for ever. Of the two sides of a spread the higher one counts.
+ */
+function placeToCome(bundle: LayoutBundle): SizeMm {
+  const sides = [0, 1].flatMap((ahead) => storyFramesOn(bundle, bundle.pages.length + ahead));
+  const [highest] = sides.sort((a, b) => b.height - a.height);
+  return highest ? { width: highest.width, height: highest.height } : defaultStoryFrame(bundle);
+}
 
 export function pageOfSlot({ slots, pageCount }: FlowPlan, index: number): number {
   return slots[index]?.page ?? pageCount + index - slots.length;

@@ -1,4 +1,4 @@
-import type { EdgesMm, LayoutBundle, SizeMm } from "@marlevo/core";
+import { type EdgesMm, type LayoutBundle, PAGE_SIDE_MM, type SizeMm } from "@marlevo/core";
 import { masterOptionsOf, rebuildMaster, withHeaderStyle } from "../masters/masterOptions";
 import { within } from "../pages/measures";
 import { stamped } from "../pages/stamped";
@@ -17,8 +17,9 @@ export interface FormatPatch {
 /** Every master keeps its header and its page number, on pages of the new size and margins. */
 export function applyFormatToBook(bundle: LayoutBundle, change: FormatPatch, now = new Date()): LayoutBundle {
   const size = { ...bundle.document.defaultPageSize, ...change.size };
-  const width = within(size.width, 20, 1000);
-  const height = within(size.height, 20, 1000);
+  const { least, most } = PAGE_SIDE_MM;
+  const width = within(size.width, least, most);
+  const height = within(size.height, least, most);
   const asked = { ...currentMargins(bundle), ...change.margins };
   const margins = {
     top: within(asked.top, 0, height / 2 - 5),

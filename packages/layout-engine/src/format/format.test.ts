@@ -1,3 +1,4 @@
+import { isLayoutBundle } from "@marlevo/core";
 import { expect, test } from "vitest";
 import { pageGeometry } from "../pages/pageGeometry";
 import { spreadsOf } from "../pages/spreads";
@@ -19,6 +20,20 @@ test.each([
 test("every format gives back the margins it was made with", () => {
   for (const { id, margins } of PAGE_PRESETS) expect(currentMargins(newBook(id))).toEqual(margins);
   expect(presetById("letter")).toBe(PAGE_PRESETS[0]);
+});
+
+test("a stored book can be opened in every format, and not when its pages would have no end", () => {
+  for (const { id } of PAGE_PRESETS) expect(isLayoutBundle(newBook(id)), id).toBe(true);
+  const { document, masters, styles, pages } = newBook();
+  const [master] = masters;
+  const low = master?.frames.map((frame) => ({ ...frame, height: 1e-9 }));
+  const flat = styles.paragraphStyles.map((style) => ({ ...style, lineHeight: 1e-9 }));
+  const endless = [
+    { document: { ...document, defaultPageSize: { width: 1e300, height: 200 } }, masters, styles, pages },
+    { document, masters: [{ ...master, frames: low }], styles, pages },
+    { document, masters, styles: { ...styles, paragraphStyles: flat }, pages },
+  ];
+  expect(endless.map(isLayoutBundle)).toEqual([false, false, false]);
 });
 
 test("a text frame over the edge of the page leaves no negative margin, and some room for text", () => {

@@ -1,4 +1,13 @@
-import { changeById, isSame, type LayoutBundle, type LayoutFrame, newId, removeById, withField } from "@marlevo/core";
+import {
+  changeById,
+  isSame,
+  type LayoutBundle,
+  type LayoutFrame,
+  MIN_FRAME_MM,
+  newId,
+  removeById,
+  withField,
+} from "@marlevo/core";
 import { inheritedFrames, masterSideFrames } from "../masters/masterSides";
 import { changePage } from "../pages/changePages";
 import { within } from "../pages/measures";
@@ -101,8 +110,8 @@ function sanitizeFrame(frame: LayoutFrame): LayoutFrame {
     ...frame,
     x: within(frame.x, -MAX_MM, MAX_MM),
     y: within(frame.y, -MAX_MM, MAX_MM),
-    width: within(frame.width, 1, MAX_MM),
-    height: within(frame.height, 1, MAX_MM),
+    width: within(frame.width, MIN_FRAME_MM, MAX_MM),
+    height: within(frame.height, MIN_FRAME_MM, MAX_MM),
   };
 }
 
