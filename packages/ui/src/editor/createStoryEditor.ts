@@ -24,7 +24,7 @@ interface StoryText {
   readonly isLocked: () => boolean;
   /** At every change, as from any editor of a scene. */
   readonly onChange: (read: TextReader, words: number, readCaret: CaretReader) => void;
-  /** Whatever changed since the last frame is drawn in this one. */
+  /** Whatever changed since the last time, soon enough for the next frame. */
   readonly onWrite: (edit: LiveEdit) => void;
   readonly onPlace: (place: WritingPlace | null) => void;
 }
@@ -42,15 +42,14 @@ export function createStoryEditor(holder: HTMLElement, story: StoryText) {
   });
   const { view } = editor;
   const opened = editor.state.doc;
-  let shown: typeof editor.state.doc | null = null;
+  let shown: typeof view.state | null = null;
   let frame = 0;
 
   function show(): void {
-    cancelAnimationFrame(frame);
-    frame = 0;
-    const { doc, selection } = editor.state;
-    if (doc !== shown) {
-      shown = doc;
+    const { doc, selection } = view.state;
+    const isWritten = doc !== shown?.doc;
+    shown = view.state;
+    if (isWritten) {
       const nodes = contentOfDoc(doc).content;
       onWrite({ nodeId, from: 0, to: Number.POSITIVE_INFINITY, nodes, keepEmpty: selection.$head.index(0) });
     }
@@ -76,9 +75,21 @@ export function createStoryEditor(holder: HTMLElement, story: StoryText) {
       () => caretSpotOf({ state }),
     );
   });
-  editor.on("transaction", () => {
-    frame ||= requestAnimationFrame(() => flushSync(show));
-  });
+  /** Once at a key, while the frame that will paint it is still to come, and whatever follows before that with the frame. */
+  function showSoon(): void {
+    if (frame) return;
+    queueMicrotask(catchUp);
+    frame = requestAnimationFrame(() => {
+      frame = 0;
+      catchUp();
+    });
+  }
+
+  function catchUp(): void {
+    if (view.state !== shown) flushSync(show);
+  }
+
+  editor.on("transaction", showSoon);
   select(story.start, story.start);
   show();
 
@@ -86,7 +97,7 @@ export function createStoryEditor(holder: HTMLElement, story: StoryText) {
     type: (text) => void view.pasteText(text),
     place() {
       takeCaret(editor);
-      if (frame) flushSync(show);
+      catchUp();
       return placeIn(editor, nodeId);
     },
     select,
@@ -105,7 +116,8 @@ export function createStoryEditor(holder: HTMLElement, story: StoryText) {
   return {
     commands,
     destroy() {
-      if (frame) show();
+      cancelAnimationFrame(frame);
+      if (view.state !== shown) show();
       editor.destroy();
     },
   };
