@@ -16,13 +16,16 @@ test("a note shows its new text at once, and goes on trying while the disk is fu
   expect(await controller.notes.updateNote(id, { text: "uno" })).toEqual(note);
   const works = outside.failing("saveNote");
   expect(await controller.notes.addNote(idOf("La libreta"), "sin disco")).toBeNull();
-  expect(await controller.notes.updateNote(id, { text: "uno y dos" })).toBeNull();
+  const saving = controller.notes.updateNote(id, { text: "uno y dos" });
+  expect(getState().saveState).toBe("saving");
+  expect(await saving).toBeNull();
+  expect(getState().saveState).toBe("error");
   expect(getState().notes.map(({ text }) => text)).toEqual(["uno y dos"]);
   expect(getState().notice).toMatchObject({ key: "notice.noteSaveFailed", values: { message: "Disco lleno" } });
   works();
   await vi.advanceTimersByTimeAsync(3000);
   expect(await outside.otherDevice().listNotes()).toMatchObject([{ text: "uno y dos", rev: 2 }]);
-  expect(getState().notice).toBeNull();
+  expect(getState()).toMatchObject({ notice: null, saveState: "saved" });
 });
 
 test("what another device wrote in a record stays, with the author's change laid over it", async () => {

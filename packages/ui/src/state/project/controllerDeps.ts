@@ -13,13 +13,14 @@ export interface ControllerDeps {
   /** An error's notice, with the message of what went wrong. The result takes it back, should it still show. */
   readonly fail: (key: NoticeKey, error: unknown) => () => void;
   /** For the texts and the outline, which try again by themselves: the notice stays until both are saved. */
-  readonly tellUnsaved: (part: SavedPart, key?: NoticeKey) => void;
-  readonly tellSaved: (part: SavedPart) => void;
-  /** Every state that something of this part is in. The header shows the worst of both parts. */
+  readonly tellUnsaved: (part: WrittenPart, key?: NoticeKey) => void;
+  readonly tellSaved: (part: WrittenPart) => void;
+  /** Every state that something of this part is in. The header shows the worst of all parts. */
   readonly showSaveStates: (part: SavedPart, states: readonly SaveState[]) => void;
 }
 
-type SavedPart = "texts" | "outline";
+type WrittenPart = "texts" | "outline";
+type SavedPart = WrittenPart | "glossary" | "notes" | "bookmarks" | "assets" | "boards" | "layouts";
 
 export function createDeps(host: ProjectHost, { getState: get, setState: set }: StateStore): ControllerDeps {
   const notify: ControllerDeps["notify"] = (kind, key, values) =>
@@ -32,7 +33,7 @@ export function createDeps(host: ProjectHost, { getState: get, setState: set }: 
     };
   };
 
-  const failing = new Set<SavedPart>();
+  const failing = new Set<WrittenPart>();
   const tellUnsaved: ControllerDeps["tellUnsaved"] = (part, key = "notice.saveFailed") => {
     failing.add(part);
     notify("error", key);

@@ -13,7 +13,7 @@ import type { AssetsStore } from "../projectController";
 import { createRecords } from "./records";
 
 /** Images and fonts: one folder on the disk, two lists for the screens. */
-export function createAssets({ host, get, set, fail, notify }: ControllerDeps) {
+export function createAssets({ host, get, set, fail, notify, showSaveStates }: ControllerDeps) {
   const records = createRecords<AssetRecord>({
     get: () => [...get().assets, ...get().fonts],
     set: (all) =>
@@ -25,6 +25,7 @@ export function createAssets({ host, get, set, fail, notify }: ControllerDeps) {
     save: host.saveAsset,
     tellLoadFailed: (error) => fail("notice.assetLoadFailed", error),
     tellSaveFailed: (error) => fail("notice.assetSaveFailed", error),
+    showSaveStates: (states) => showSaveStates("assets", states),
   });
 
   function takeIn(pick: () => Promise<AssetIntakeResult | null>): Promise<readonly AssetRecord[]> {

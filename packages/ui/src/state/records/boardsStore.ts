@@ -3,7 +3,7 @@ import type { ControllerDeps } from "../project/controllerDeps";
 import type { BoardsStore } from "../projectController";
 import { createRecords } from "./records";
 
-export function createBoards({ host, get, set, fail }: ControllerDeps) {
+export function createBoards({ host, get, set, fail, showSaveStates }: ControllerDeps) {
   const records = createRecords<Board>({
     get: () => get().boards,
     set: (boards) => set({ boards }),
@@ -12,6 +12,7 @@ export function createBoards({ host, get, set, fail }: ControllerDeps) {
     save: async (board, expectedRev) => ({ ...(await host.saveBoard(board, expectedRev)), data: board.data }),
     tellLoadFailed: (error) => fail("notice.boardLoadFailed", error),
     tellSaveFailed: (error) => fail("notice.boardSaveFailed", error),
+    showSaveStates: (states) => showSaveStates("boards", states),
     /** Two drawings cannot be laid over each other. The author goes on in this one, and the other device's stands beside it. */
     async onConflict(theirs, merged) {
       if (isSame(theirs.data, merged.data)) return;

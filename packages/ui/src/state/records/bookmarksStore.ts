@@ -3,7 +3,7 @@ import type { ControllerDeps } from "../project/controllerDeps";
 import type { BookmarksStore } from "../projectController";
 import { createRecords } from "./records";
 
-export function createBookmarks({ host, get, set, fail }: ControllerDeps) {
+export function createBookmarks({ host, get, set, fail, showSaveStates }: ControllerDeps) {
   const records = createRecords({
     get: () => get().bookmarks,
     set: (bookmarks) => set({ bookmarks }),
@@ -11,6 +11,7 @@ export function createBookmarks({ host, get, set, fail }: ControllerDeps) {
     save: host.saveBookmark,
     tellLoadFailed: (error) => fail("notice.bookmarkLoadFailed", error),
     tellSaveFailed: (error) => fail("notice.bookmarkSaveFailed", error),
+    showSaveStates: (states) => showSaveStates("bookmarks", states),
   });
 
   const operations: BookmarksStore = {

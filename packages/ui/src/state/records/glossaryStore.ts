@@ -13,7 +13,7 @@ import type { ControllerDeps } from "../project/controllerDeps";
 import type { GlossaryPatch, GlossaryStore } from "../projectController";
 import { createRecords } from "./records";
 
-export function createGlossary({ host, get, set, fail }: ControllerDeps) {
+export function createGlossary({ host, get, set, fail, showSaveStates }: ControllerDeps) {
   const records = createRecords({
     get: () => get().glossary,
     set: (glossary) => set({ glossary }),
@@ -21,6 +21,7 @@ export function createGlossary({ host, get, set, fail }: ControllerDeps) {
     save: host.saveGlossaryEntry,
     tellLoadFailed: (error) => fail("notice.glossaryLoadFailed", error),
     tellSaveFailed: (error) => fail("notice.glossarySaveFailed", error),
+    showSaveStates: (states) => showSaveStates("glossary", states),
   });
   const isSelected = (id: string) => get().glossaryView?.selectedId === id;
   const selectEntry = (selectedId: string | null) => set({ glossaryView: { selectedId } });

@@ -10,7 +10,7 @@ const MAX_TITLE = 200;
 const MAX_STEPS = 100;
 
 /** The laid-out books, each with its own way back. Bundles share whatever stayed the same, so a step costs little. */
-export function createLayouts({ host, get, set, fail }: ControllerDeps, texts: SceneTexts) {
+export function createLayouts({ host, get, set, fail, showSaveStates }: ControllerDeps, texts: SceneTexts) {
   const records = createRecords<LayoutRecord>({
     get: () => get().layouts,
     set: (layouts) => set({ layouts }),
@@ -19,6 +19,7 @@ export function createLayouts({ host, get, set, fail }: ControllerDeps, texts: S
     save: async (layout, rev) => ({ ...(await host.saveLayout(layout, rev)), bundle: layout.bundle }),
     tellLoadFailed: (error) => fail("notice.layoutLoadFailed", error),
     tellSaveFailed: (error) => fail("notice.layoutSaveFailed", error),
+    showSaveStates: (states) => showSaveStates("layouts", states),
     /** Two layouts cannot be laid over each other. The author goes on in this one, and the other device's stands beside it. */
     async onConflict(theirs, merged) {
       if (merged.bundle.styles === theirs.bundle.styles) return keepHistory(theirs.id, NO_STEPS); // made from theirs

@@ -3,7 +3,7 @@ import type { ControllerDeps } from "../project/controllerDeps";
 import type { NotesStore } from "../projectController";
 import { createRecords } from "./records";
 
-export function createNotes({ host, get, set, fail }: ControllerDeps) {
+export function createNotes({ host, get, set, fail, showSaveStates }: ControllerDeps) {
   const records = createRecords({
     get: () => get().notes,
     set: (notes) => set({ notes }),
@@ -11,6 +11,7 @@ export function createNotes({ host, get, set, fail }: ControllerDeps) {
     save: host.saveNote,
     tellLoadFailed: (error) => fail("notice.noteLoadFailed", error),
     tellSaveFailed: (error) => fail("notice.noteSaveFailed", error),
+    showSaveStates: (states) => showSaveStates("notes", states),
   });
 
   const operations: NotesStore = {

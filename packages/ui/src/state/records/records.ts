@@ -2,6 +2,7 @@ import type { EntityMeta } from "@marlevo/core";
 import { createDelay } from "../project/delay";
 import { isNamed, RETRY_DELAY_MS } from "../project/failure";
 import { createSerialQueue } from "../project/serialQueue";
+import type { SaveState } from "../projectState";
 
 interface RecordsDeps<T> {
   /** As the state holds them. */
@@ -12,6 +13,7 @@ interface RecordsDeps<T> {
   readonly tellLoadFailed: (error: unknown) => void;
   /** The result takes back what was told, once the record is saved after all. */
   readonly tellSaveFailed: (error: unknown) => () => void;
+  readonly showSaveStates: (states: readonly SaveState[]) => void;
   /** Told what another device wrote, and what becomes of it with the changes made here laid over it. */
   readonly onConflict?: (theirs: T, merged: T) => Promise<void>;
 }
@@ -27,6 +29,7 @@ export function createRecords<T extends EntityMeta>(deps: RecordsDeps<T>) {
   /** By record, so that they can be made again on what another device wrote. */
   const unsaved = new Map<string, readonly Change<T>[]>();
   let project = 0;
+  let hasFailed = false;
   let takeBackNotice = () => {};
 
   async function load(): Promise<void> {
@@ -57,7 +60,13 @@ export function createRecords<T extends EntityMeta>(deps: RecordsDeps<T>) {
     project++;
     later.stop();
     unsaved.clear();
+    showState();
     set([]);
+  }
+
+  function showState(): void {
+    if (unsaved.size === 0) hasFailed = false;
+    deps.showSaveStates(unsaved.size === 0 ? [] : [hasFailed ? "error" : "saving"]);
   }
 
   function find(id: string): T | undefined {
@@ -99,6 +108,7 @@ export function createRecords<T extends EntityMeta>(deps: RecordsDeps<T>) {
     if (changed === record) return record;
     put(changed);
     unsaved.set(id, [...(unsaved.get(id) ?? []), edit]);
+    showState();
     return queue.run(() => saveChanged(id)).catch(() => null);
   }
 
@@ -128,12 +138,15 @@ export function createRecords<T extends EntityMeta>(deps: RecordsDeps<T>) {
       const now = find(id);
       if (now) put(now === sent ? saved : { ...now, rev: saved.rev, updatedAt: saved.updatedAt });
       if (unsaved.size === 0) takeBackNotice();
+      showState();
       return saved;
     } catch (error) {
       unsaved.set(id, [...changes, ...(unsaved.get(id) ?? [])]);
       const failure = isNamed(error, "RevisionConflictError") ? await layOver(id, error) : error;
       if (!failure) return saveChanged(id);
       takeBackNotice = deps.tellSaveFailed(failure);
+      hasFailed = true;
+      showState();
       later.start(RETRY_DELAY_MS);
       throw failure;
     }
