@@ -5,7 +5,7 @@ import { t } from "../../../i18n/t";
 import { MapDesk, ToolHint } from "../desk/MapDesk";
 import { MAP_VIEW } from "../desk/MapStage";
 import { useAssetUrls } from "../desk/useAssetUrls";
-import { type MapChange, useMapEdits } from "../desk/useMapEdits";
+import type { MapChange, MapEdits } from "../desk/useMapEdits";
 import type { ImageToPlace } from "../desk/usePickImage";
 import { MapExport } from "../export/MapExport";
 import { PlanStage } from "./PlanStage";
@@ -13,11 +13,15 @@ import { PlanPanel } from "./panel/PlanPanel";
 import type { PlanChange, PlanSession } from "./planSession";
 import { hintOf, PLAN_TOOLS, type PlanTool } from "./tools";
 
+interface PlanEditorProps {
+  readonly board: Board;
+  readonly edits: MapEdits;
+}
+
 /** The floor plan of a house. */
-export function PlanEditor({ board }: { readonly board: Board }) {
+export function PlanEditor({ board, edits }: PlanEditorProps) {
   const data = boardSketch(board);
   const view = useDrawingView(MAP_VIEW);
-  const edits = useMapEdits(board.id);
   const [tool, setTool] = useState<PlanTool>("select");
   const [floorPick, setFloorPick] = useState("");
   const [chosen, choose] = useState<PlanRef | null>(null);

@@ -126,11 +126,15 @@ test("the story of a room is found from another floor, and what it happens in co
   await expect.poll(() => [room().right <= right + 1, room().bottom <= bottom + 1]).toEqual([true, true]);
 });
 
-test("a building that becomes a city keeps its floors", async () => {
+test("a building that becomes a city keeps its floors and the way back", async () => {
   const { data } = await openHouse();
   await button("Cuarto").click();
   await drags([5, 4], [9, 7]);
   await page.getByRole("combobox", { name: "Tipo de mapa" }).selectOptions("Ciudad");
   await expect.element(sheet()).not.toBeInTheDocument();
   expect(data().plan.floors[0]?.rooms).toHaveLength(1);
+  await button("Deshacer").click();
+  await expect.element(sheet()).toBeVisible();
+  await button("Deshacer").click();
+  expect(data().plan.floors[0]?.rooms).toEqual([]);
 });

@@ -7,7 +7,7 @@ import { useLinked } from "../../lore/boards/editor/useBoard";
 import { MapDesk, ToolHint } from "../desk/MapDesk";
 import { MAP_VIEW } from "../desk/MapStage";
 import { useAssetUrls } from "../desk/useAssetUrls";
-import { type MapChange, useMapEdits } from "../desk/useMapEdits";
+import type { MapChange, MapEdits } from "../desk/useMapEdits";
 import type { ImageToPlace } from "../desk/usePickImage";
 import { MapExport } from "../export/MapExport";
 import { BrushOptions, FIRST_BRUSH } from "./BrushOptions";
@@ -20,14 +20,14 @@ import { useMapFonts } from "./useMapFonts";
 
 interface SketchEditorProps {
   readonly board: Board;
+  readonly edits: MapEdits;
   readonly onOpenBoard: (id: string) => void;
 }
 
 /** The drawn map of a world, a region or a city. */
-export function SketchEditor({ board, onOpenBoard }: SketchEditorProps) {
+export function SketchEditor({ board, edits, onOpenBoard }: SketchEditorProps) {
   const data = boardSketch(board);
   const view = useDrawingView(MAP_VIEW);
-  const edits = useMapEdits(board.id);
   const [tool, setTool] = useState<SketchTool>("select");
   const [chosen, choose] = useState<SketchRef | null>(null);
   const [change, preview] = useState<{ readonly make: MapChange } | null>(null);
