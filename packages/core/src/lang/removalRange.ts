@@ -25,14 +25,17 @@ const CARRIES_SENSE = new RegExp(
   "iu",
 );
 
+/** Where «y» joins two actions, neither needs what stands beside it: «Cerró despacio y salió». */
+const ACTION = "(?:[mts]e|les?|l[aeo]s?|nos?|\\p{L}+(?:ó|aba|ía|ron|ban|ían))(?!\\p{L})";
+
 /** Places that must not be left empty. */
 const NEEDED = [
   // —Bueno —dijo. · ¿Seguro?
   /[—–¿¡«“"(]_ ?(?:$|[^\p{L}\p{N}\s,])/u,
   /^_[.!?…]*$/u,
-  // lenta y pesadamente hacia · lentamente y sin ruido
-  /(?<!\p{L})(?:[yeou]|ni|sino) _(?! (?:[mts]e|les?|l[aeo]s?|nos?|\p{L}+(?:ó|aba|ía|ron|ban|ían))(?!\p{L}))/u,
-  new RegExp(`_ (?:[yeou]|ni) (?:${PREPOSITION}|muy|casi|\\p{L}+mente)(?!\\p{L})`, "u"),
+  // lenta y pesadamente hacia · lentamente y sin ruido · bueno y justo
+  new RegExp(`(?<!\\p{L})(?:[yeou]|ni|sino) _(?! ${ACTION})`, "u"),
+  new RegExp(`_ (?:[yeou]|ni) (?!${ACTION})`, "u"),
   // Estoy perfectamente.
   new RegExp(`(?<!\\p{L})${BE} _ ?(?:$|[^\\p{L}\\s])`, "u"),
   // más lentamente que antes · no precisamente · una sonrisa

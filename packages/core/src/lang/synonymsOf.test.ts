@@ -37,6 +37,7 @@ test.each([
   "No [esperaba] verte.",
   "Lo tenía [entendido] así.",
   "Subió muy [despacio].",
+  "Hablaba rápida y [claramente].",
   "El ruido de siempre, y otro [sonido].",
   "—Ya lo he [encontrado] —dijo.",
 ])("%s: nothing fits", (marked) => expect(offeredFor(marked)).toBe(""));

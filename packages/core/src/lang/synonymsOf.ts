@@ -10,6 +10,7 @@ import { comparesWith, fits, placeOf } from "./wordContext";
 export function synonymsOf(paragraph: string, from: number, to: number, max = 2): string[] {
   const word = paragraph.slice(from, to);
   const place = placeOf(paragraph, from, to);
+  if (word.endsWith("mente") && LENDS_ITS_ENDING.test(place)) return [];
   const reading = readingsOf(word.toLowerCase()).find(
     ({ entry, form }) => fits(entry, place) && (entry.kind !== "verb" || standsAsVerb(place, entry, form)),
   );
@@ -23,6 +24,9 @@ export function synonymsOf(paragraph: string, from: number, to: number, max = 2)
     .slice(0, max)
     .map((text) => (isCapitalised(word) ? text.charAt(0).toUpperCase() + text.slice(1) : text));
 }
+
+/** «Hablaba rápida y claramente»: without the second word the first is no adverb. */
+const LENDS_ITS_ENDING = /\p{L}[aelrz] (?:[yeou]|ni|pero) _/u;
 
 /** Letters on each side among which a synonym would be the next repetition. */
 const NEAR = 150;
