@@ -349,10 +349,15 @@ test("an outline that somebody else wrote is read again, and one of another proj
   await new LocalFolderStore(files, ROOT, options).saveManifest({ ...manifest, title: "Otro título" }, 1);
   expect(await store.getManifest()).toMatchObject({ title: "Otro título", rev: 2 });
   await expect(store.saveManifest({ ...manifest, id: newId() }, 2)).rejects.toThrow("es de otro proyecto");
-  await files.writeTextAtomic(`${ROOT}/project.json`, JSON.stringify({ ...manifest, id: "../../x" }));
-  await files.remove(`${ROOT}/.backups/project`);
-  const foreign = new LocalFolderStore(files, ROOT, options).open({ takeOverLock: true });
-  await expect(foreign).rejects.toThrow("project.json está dañado (Error: forma inesperada).");
+  for (const [text, reason] of [
+    [JSON.stringify({ ...manifest, id: "../../x" }), "forma inesperada"],
+    ["{", "no se entiende lo que contiene"],
+  ]) {
+    await files.writeTextAtomic(`${ROOT}/project.json`, text ?? "");
+    await files.remove(`${ROOT}/.backups/project`);
+    const foreign = new LocalFolderStore(files, ROOT, options).open({ takeOverLock: true });
+    await expect(foreign).rejects.toThrow(`project.json está dañado (${reason}).`);
+  }
 });
 
 test("opening finishes the writes that a crash cut short, and never goes back to an older text", async () => {

@@ -4,6 +4,7 @@ import { codeOf } from "./fileSystemPort";
 export function reasonOf(error: unknown): string {
   if (!(error instanceof Error)) return String(error);
   if (error instanceof RangeError) return "es demasiado texto de una vez";
+  if (error instanceof SyntaxError) return "no se entiende lo que contiene";
   const code = codeOf(error);
   return (
     SYSTEM_REASONS.get(code) ?? ("syscall" in error ? `el sistema no pudo usar un archivo (${code})` : error.message)

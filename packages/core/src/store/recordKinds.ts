@@ -11,6 +11,7 @@ import { fieldsOf, isRec, isText, isTextList, orAbsent, type Test } from "../rec
 import { contentPlainText } from "../scene/nodeText";
 import { readFirstPiece } from "./firstPiece";
 import type { ProjectPaths, RecordFolder } from "./projectPaths";
+import { reasonOf } from "./reasonOf";
 import type { RecordPlace } from "./recordFiles";
 import type { AssetRecord, DocumentRecord, ProjectManifest } from "./records";
 
@@ -66,7 +67,7 @@ export function manifestPlace(paths: ProjectPaths): RecordPlace<ProjectManifest>
     isSound: isManifest,
     mend: mendManifest,
     missingError: () => new InvalidProjectError("no se encontró project.json."),
-    damagedError: (cause) => new InvalidProjectError(`project.json está dañado (${cause}).`),
+    damagedError: (cause) => new InvalidProjectError(`project.json está dañado (${reasonOf(cause)}).`),
   };
 }
 
