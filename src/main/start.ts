@@ -1,7 +1,8 @@
 import { codeOf } from "@marlevo/core";
+import type { BackupManager } from "./backup/backupManager";
 import { closeInTime, type OpenProject } from "./closeProtocol";
 import { createServices } from "./createServices";
-import { createHandlers } from "./ipc/createHandlers";
+import { createHandlers, type Services } from "./ipc/createHandlers";
 import { attachEditLog, writeStartupLog } from "./logs";
 import { type MainWindow, openMainWindow } from "./mainWindow";
 import { createShell } from "./shell/createShell";
@@ -12,40 +13,46 @@ const { MARLEVO_PAGE: pageFolder = "", MARLEVO_CHROMIUM: chromium, MARLEVO_HEADL
 // A mistake somewhere must not take the window away, and with it what the author has just written.
 process.on("uncaughtException", (error) => console.error(error));
 
+/** The author waits for the next window, and the disk of the closing copy may be slow or dead. */
+const COPY_PATIENCE_MS = 5000;
+
 const userData = userDataFolder();
 const shell = createShell({ userDataFolder: userData, chromium, headless: headless === "1" });
 let main: MainWindow | undefined;
+let services: Services | undefined;
 
 await start().catch(giveUp);
 
 async function start(): Promise<void> {
   prepareUserData(userData);
   if (!(await shell.claimFolder(`${import.meta.dirname} ${pageFolder}`, comeForward))) return;
-  const services = createServices(shell, userData, pageFolder, (channel, payload) =>
-    main?.window.send(channel, payload),
-  );
-  const { projects, recents } = services;
+  services = createServices(shell, userData, pageFolder, (channel, payload) => main?.window.send(channel, payload));
+  const { projects, recents, backups } = services;
   main = await openMainWindow(shell, pageFolder, createHandlers(services), projects);
   attachEditLog(main.window, userData);
   void writeStartupLog(userData, recents.read);
 
   for (const signal of ["SIGINT", "SIGTERM", "SIGHUP"] as const) process.on(signal, main.guard.requestClose);
-  main.window.on("closed", () => void quit(projects));
+  main.window.on("closed", () => void quit(projects, backups));
 }
 
 /** For a second start. False: this one is about to end, and the other may take its place. */
 function comeForward(): boolean {
-  if (main?.guard.isLeaving) return false;
+  if (main?.guard.isLeaving) {
+    setTimeout(() => services?.backups.leaveClosingCopy(), COPY_PATIENCE_MS);
+    return false;
+  }
   void main?.window.bringForward();
   return true;
 }
 
 /** A window that went without asking leaves its project open. */
-async function quit(project: OpenProject): Promise<void> {
+async function quit(project: OpenProject, backups: BackupManager): Promise<void> {
   const isClosed = await closeInTime(project);
+  const { running: isCopying } = await backups.state();
   await shell.close();
-  // A usual exit would wait without end for a disk that no longer answers, and keep every later start away.
-  if (!isClosed) process.kill(process.pid, "SIGKILL");
+  // A usual exit would wait without end for a disk that no longer answers.
+  if (!isClosed || isCopying) process.kill(process.pid, "SIGKILL");
   process.exit();
 }
 

@@ -45,6 +45,10 @@ export function createBackupManager({
   let project: OpenProject | null = null;
   let running: Promise<BackupRunStatus | null> | null = null;
   let timer: ReturnType<typeof setInterval> | undefined;
+  let leaveClosingCopy = () => {};
+  const isLeft = new Promise<void>((resolve) => {
+    leaveClosingCopy = resolve;
+  });
 
   async function load(): Promise<void> {
     if (isLoaded || !settingsFile) return;
@@ -130,16 +134,16 @@ export function createBackupManager({
     copyIfDue();
   }
 
-  /** Completes when the closing copy is made. */
+  /** Completes when the closing copy is made, or at once when that is left to itself. */
   async function projectClosing(): Promise<void> {
     clearInterval(timer);
     await load();
     const wasJustCopied = project && data.last[project.path]?.ok && ranWithin(JUST_MADE_MS);
-    await (wasJustCopied ? running : runNow());
+    await Promise.race([wasJustCopied ? running : runNow(), isLeft]);
     project = null;
   }
 
-  return { state, setFolder, setOptions, runNow, projectOpened, projectClosing };
+  return { state, setFolder, setOptions, runNow, projectOpened, projectClosing, leaveClosingCopy };
 }
 
 export type BackupManager = ReturnType<typeof createBackupManager>;

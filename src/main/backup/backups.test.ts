@@ -60,6 +60,18 @@ test("a copy is a project of its own, made when the interval is over and when th
   expect(await copies()).toHaveLength(4);
 });
 
+test("a backup disk that no longer answers does not keep a project from closing for ever", async () => {
+  const { path } = backEnd.projects.current;
+  await backEnd.backups.setFolder("/copias");
+  backEnd.files.flushAll = () => new Promise(() => {});
+  const closed = backEnd.projects.close();
+  await expect.poll(async () => (await backEnd.backups.state()).running).toBe(true);
+  expect(await backEnd.files.exists(`${path}/.lock`)).toBe(true);
+  backEnd.backups.leaveClosingCopy();
+  await closed;
+  expect(await backEnd.files.exists(`${path}/.lock`)).toBe(false);
+});
+
 test("old copies go, but never one in which somebody may have written, nor anything else", async () => {
   await backEnd.backups.setFolder("/copias");
   await backEnd.backups.setOptions({ keep: 2 });

@@ -26,6 +26,7 @@ export function createShell(options: ShellOptions): Shell {
   const pages = hiddenPages(chromium);
   const spelling = createSpellChecker();
   const windows = new Set<ShellWindow>();
+  let letGoOfFolder: (() => void) | null = null;
 
   return {
     dialogs,
@@ -33,7 +34,10 @@ export function createShell(options: ShellOptions): Shell {
     secrets: keyringSecrets(),
     spelling,
     hiddenPages: pages,
-    claimFolder: (build, onSecondStart) => claimFolder(options.userDataFolder, build, onSecondStart),
+    async claimFolder(build, onSecondStart) {
+      letGoOfFolder = await claimFolder(options.userDataFolder, build, onSecondStart);
+      return letGoOfFolder !== null;
+    },
     async openWindow(windowOptions) {
       const program = chromium();
       const window = await openWindow(windowOptions, {
@@ -51,6 +55,8 @@ export function createShell(options: ShellOptions): Shell {
     async close() {
       dialogs.close();
       await Promise.all([spelling.close(), pages.close(), ...[...windows].map((window) => window.destroy())]);
+      // The process itself may have to stay for a disk that no longer answers, and would keep every later start away.
+      letGoOfFolder?.();
     },
   };
 }
