@@ -5,11 +5,18 @@ import { roundMm } from "../pages/measures";
 /** Text needs this much of a page, across and down. */
 const MIN_TEXT_MM = 10;
 
+/** For a master from which the author took the text frame. */
+const USUAL: EdgesMm = { top: 19, bottom: 22, inside: 23, outside: 16 };
+
 /** The margins that the text frame of the first master leaves on a right-hand page. */
 export function currentMargins({ document, masters }: LayoutBundle): EdgesMm {
-  const main = masters[0]?.frames.find((frame) => frame.id === MAIN);
-  if (!main) return { top: 19, bottom: 22, inside: 23, outside: 16 };
   const { width, height } = document.defaultPageSize;
+  const main = masters[0]?.frames.find((frame) => frame.id === MAIN) ?? {
+    x: USUAL.inside,
+    y: USUAL.top,
+    width: width - USUAL.inside - USUAL.outside,
+    height: height - USUAL.top - USUAL.bottom,
+  };
   const [inside, outside] = marginsAround(main.x, main.width, width);
   const [top, bottom] = marginsAround(main.y, main.height, height);
   return { top, bottom, inside, outside };

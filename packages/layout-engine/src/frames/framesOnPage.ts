@@ -7,6 +7,7 @@ import { isStoryFrame } from "../masters/managedFrames";
 import type { Rect } from "../pages/measures";
 import type { PageSide } from "../pages/pageGeometry";
 import type { CssProperties } from "../styles/characterStyleCss";
+import { livingStyle } from "../styles/livingStyle";
 import { resolveStyle } from "../styles/resolveStyle";
 import { type EffectiveFrame, effectiveFrames, masterFrames } from "./effectiveFrames";
 
@@ -65,7 +66,9 @@ function contentOf(
   return frame.autoPageNumber ? { kind: "pageNumber", css } : { kind, text, css };
 }
 
-function textCss({ paragraphStyleId = "", align }: LayoutFrame, { paragraphStyles }: LayoutStyles): CssProperties {
-  const style = resolveStyle(paragraphStyles, paragraphStyleId);
+/** The frames of a master are made anew with the styles that every book begins with, and the author may have deleted those. */
+function textCss({ paragraphStyleId, align }: LayoutFrame, { paragraphStyles }: LayoutStyles): CssProperties {
+  const named = paragraphStyleId && livingStyle(paragraphStyles, paragraphStyleId);
+  const style = named && resolveStyle(paragraphStyles, named.id);
   return { ...(style && blockCss(style, { indentFirst: false, atTop: true })), ...(align && { textAlign: align }) };
 }

@@ -2,6 +2,7 @@ import type { EdgesMm, LayoutBundle, LayoutDocument, LayoutFrame, LayoutMaster }
 import { currentMargins } from "../format/currentMargins";
 import { type PageSide, pageBox } from "../pages/pageGeometry";
 import { stamped } from "../pages/stamped";
+import { livingStyle } from "../styles/livingStyle";
 import { STYLE_IDS } from "../styles/styleIds";
 import { FOLIO, folioFrame, HEADER, headerFrame, isManaged, mainFrame, topLineMm } from "./managedFrames";
 import { masterSideFrames } from "./masterSides";
@@ -76,13 +77,13 @@ export function rebuildMaster(
 export function withHeaderStyle(bundle: LayoutBundle): LayoutBundle {
   const { paragraphStyles } = bundle.styles;
   if (paragraphStyles.some(({ id }) => id === STYLE_IDS.header)) return bundle;
-  return { ...bundle, styles: { ...bundle.styles, paragraphStyles: [...paragraphStyles, HEADER_STYLE] } };
+  const header = { ...HEADER_STYLE, basedOn: livingStyle(paragraphStyles, STYLE_IDS.body)?.id };
+  return { ...bundle, styles: { ...bundle.styles, paragraphStyles: [...paragraphStyles, header] } };
 }
 
 const HEADER_STYLE = {
   id: STYLE_IDS.header,
   name: "Encabezado",
-  basedOn: STYLE_IDS.body,
   fontSize: 9,
   lineHeight: 11,
   italic: true,

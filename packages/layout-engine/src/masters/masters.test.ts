@@ -1,10 +1,14 @@
 import type { LayoutBundle, LayoutFrame } from "@marlevo/core";
 import { expect, test } from "vitest";
+import { flowPlan } from "../flow/flowPlan";
 import { applyFormatToBook } from "../format/applyFormatToBook";
 import { currentMargins } from "../format/currentMargins";
 import { effectiveFrames } from "../frames/effectiveFrames";
-import { addFrame, updateFrame } from "../frames/frameEdits";
+import { addFrame, removeFrame, updateFrame } from "../frames/frameEdits";
+import { framesOnPage } from "../frames/framesOnPage";
 import { bookOf, picture, withFrames } from "../pages/book.fixture";
+import { deleteParagraphStyle } from "../styles/deleteStyle";
+import { STYLE_IDS } from "../styles/styleIds";
 import { applyMasterToPages } from "./applyMasterToPages";
 import { masterOptionsOf, setMasterOptions } from "./masterOptions";
 import { mirrorFrame } from "./masterSides";
@@ -69,6 +73,19 @@ test("margins follow the text frame that the author moved on the master", () => 
   const moved = setMasterOptions(updateFrame(book, target, "principal", { x: -4, width: 100.37 }), masterId, {});
   expect(currentMargins(moved)).toMatchObject({ inside: 0, outside: 56.03 });
   expect(frameOn(moved, 1, "principal")).toMatchObject({ x: 56.03, width: 96.37 });
+});
+
+test("a master gets its frames back where they fit, in a style that there is", () => {
+  const small = applyFormatToBook(book, { size: { width: 30, height: 30 } });
+  const bare = removeFrame(small, { kind: "master", masterId, side: "right" }, "principal");
+  const again = setMasterOptions(bare, masterId, {});
+  expect(frameOn(again, 0, "principal")).toMatchObject({ width: 10, height: 10 });
+
+  const plain = deleteParagraphStyle(book, STYLE_IDS.pageNumber);
+  const numbered = setMasterOptions(plain, masterId, {});
+  const views = framesOnPage(numbered, 0, { blocks: [], plan: flowPlan(numbered), slots: [] });
+  const number = views.find(({ id }) => id === "numero");
+  expect(number?.content).toMatchObject({ css: { fontFamily: expect.any(String) } });
 });
 
 test("a mirrored frame keeps its distance to the spine", () => {

@@ -1,14 +1,13 @@
 import type { CharacterStyle, LayoutBundle, LayoutFrame, ParagraphStyle, SemanticStyleMap } from "@marlevo/core";
 import { mapFrames } from "../frames/allFrames";
-import { STYLE_IDS } from "./styleIds";
+import { livingStyle } from "./livingStyle";
 
 /** Whatever used the style takes the one it was based on, or another. The last style stays. */
 export function deleteParagraphStyle(bundle: LayoutBundle, id: string): LayoutBundle {
   const { paragraphStyles, semanticMap } = bundle.styles;
   const deleted = paragraphStyles.find((style) => style.id === id);
   const rest = paragraphStyles.filter((style) => style.id !== id);
-  const heir =
-    rest.find((style) => style.id === deleted?.basedOn) ?? rest.find((style) => style.id === STYLE_IDS.body) ?? rest[0];
+  const heir = livingStyle(rest, deleted?.basedOn);
   if (!deleted || !heir) return bundle;
   const restyled = (frame: LayoutFrame) =>
     frame.paragraphStyleId === id ? { ...frame, paragraphStyleId: heir.id } : frame;
