@@ -60,6 +60,7 @@ export * from "./story/sceneRange";
 export * from "./styles/characterStyleCss";
 export * from "./styles/deleteStyle";
 export * from "./styles/fontFamilies";
+export * from "./styles/livingStyle";
 export * from "./styles/newStyle";
 export * from "./styles/resolveStyle";
 export { saveCharacterStyle, saveParagraphStyle } from "./styles/saveStyle";

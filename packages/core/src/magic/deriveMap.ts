@@ -6,7 +6,7 @@ import { samplePath } from "../sketch/pathText";
 import { intersection, type MultiPolygon, PolygonError, type Ring } from "../sketch/polygons";
 import { addLabel, addMark, addPath, addShape } from "../sketch/sketchAdditions";
 import { updateLabel, updateMark, updatePath, updateShape } from "../sketch/sketchChanges";
-import { emptySketch, type SketchData } from "../sketch/sketchData";
+import { cleanWidth, emptySketch, type SketchData } from "../sketch/sketchData";
 import type { SketchShape } from "../sketch/sketchItems";
 import { clipPolyline, type MapWindow } from "./clipPolyline";
 
@@ -87,7 +87,7 @@ function emptyMapOf(source: SketchData, level: MapLevel, { w }: MapWindow): Sket
   return {
     ...emptySketch(),
     level,
-    widthMeters: Math.max(1, round((source.widthMeters * w) / SKETCH_W, 0)),
+    widthMeters: cleanWidth(round((source.widthMeters * w) / SKETCH_W, 0), source.widthMeters),
     sea: ground.sea,
     seaTexture: ground.seaTexture,
     coastBands: ground.coastBands,

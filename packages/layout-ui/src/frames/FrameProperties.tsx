@@ -9,7 +9,7 @@ import {
   ToolRule,
   TrashIcon,
 } from "@marlevo/kit";
-import { STYLE_IDS } from "@marlevo/layout-engine";
+import { livingStyle } from "@marlevo/layout-engine";
 import type { ReactNode } from "react";
 import { useCell } from "../workspace/cell";
 import { useLabels } from "../workspace/labels";
@@ -93,7 +93,7 @@ function TextProperties({ bundle, frames, chosen: { frame } }: ChosenProps & { r
         quiet
         label={labels.frameStyle}
         title={labels.frameStyle}
-        value={frame.paragraphStyleId ?? STYLE_IDS.body}
+        value={livingStyle(bundle.styles.paragraphStyles, frame.paragraphStyleId)?.id ?? ""}
         options={bundle.styles.paragraphStyles.map(({ id, name }) => ({ value: id, text: name }))}
         onChange={(paragraphStyleId) => frames.change({ paragraphStyleId })}
       />
