@@ -203,6 +203,20 @@ test("nothing damaged comes in, and no conflict names a place outside the book",
   expect(await desk.cloud.listConflicts()).toEqual([]);
 });
 
+test("an odd node in one outline keeps neither computer from the other's scenes", async () => {
+  await addScene(laptop, "Niebla");
+  await laptop.cloud.syncNow();
+  await addScene(desk, "Alba");
+  const { binder, ...manifest } = await desk.store.getManifest();
+  const odd = { ...manifest, binder: [null, ...binder] };
+  await desk.files.writeTextAtomic(`${BOOK}/project.json`, JSON.stringify(odd));
+  await desk.cloud.syncNow();
+  await laptop.cloud.syncNow();
+  for (const { store } of [desk, laptop]) {
+    expect(titles(await store.getManifest()).toSorted()).toEqual(["Alba", "Marea", "Niebla"]);
+  }
+});
+
 test("a closed keyring changes nothing, and a computer without a cloud asks nobody", async () => {
   const before = cloud.requests.length;
   desk.keyring.isOpen = false;

@@ -7,6 +7,7 @@ import {
   isSoundRecord,
   MANIFEST,
   MAX_RECORD_BYTES,
+  manifestFrom,
   mergeManifests,
   missingBlocks,
   nodeIdOf,
@@ -194,5 +195,5 @@ function withTimes(
 }
 
 function readManifest({ payload }: SyncRecord): ProjectManifest {
-  return JSON.parse(payload);
+  return manifestFrom(payload);
 }

@@ -2,6 +2,7 @@ import {
   copyFromCloud,
   isSoundRecord,
   MANIFEST,
+  manifestFrom,
   newId,
   type ProjectManifest,
   type SyncConflict,
@@ -37,7 +38,7 @@ export async function resolveSyncConflict(
   async function readManifest(): Promise<ProjectManifest> {
     const text = await files.readText(MANIFEST);
     if (text === null || !isSoundRecord("manifest", text)) throw new Error("No se pudo leer project.json.");
-    return JSON.parse(text);
+    return manifestFrom(text);
   }
 
   /** Scenes have their versions; of anything else a copy lies with those that its saves make. */

@@ -6,6 +6,7 @@ import {
   isSyncableAssetPath,
   isSyncableRecordPath,
   MANIFEST,
+  manifestFrom,
   type ProjectManifest,
   planSync,
   type SyncAction,
@@ -174,6 +175,6 @@ function byPath<T extends { readonly relPath: string }>(items: readonly T[]): Re
 
 function readManifest(text: string | null): ProjectManifest | null {
   if (text === null) return null;
-  if (isSoundRecord("manifest", text)) return JSON.parse(text);
+  if (isSoundRecord("manifest", text)) return manifestFrom(text);
   throw new Error("project.json está dañado. Cerrá el proyecto y volvé a abrirlo para recuperar su última copia.");
 }

@@ -74,9 +74,12 @@ test("a project folder with a link to elsewhere is not opened, and a linked fold
   expect(await files.list(`${folder}/Copia.marlevo/research`)).toEqual([]);
   expect(await files.exists(`${folder}/Copia.marlevo/.sync-state.json`)).toBe(false);
 
-  rmSync(`${root}/.backups/project`, { recursive: true });
-  symlinkSync(folder, `${root}/.backups/project`);
-  await expect(new LocalFolderStore(files, root).open()).rejects.toThrow("«project» es un enlace a otra carpeta");
+  for (const name of [".backups/project", ".sync-conflicts"]) {
+    rmSync(`${root}/${name}`, { recursive: true, force: true });
+    symlinkSync(folder, `${root}/${name}`);
+    await expect(new LocalFolderStore(files, root).open()).rejects.toThrow("es un enlace a otra carpeta");
+    rmSync(`${root}/${name}`);
+  }
   expect(await files.exists(`${root}/.lock`)).toBe(false);
 });
 

@@ -12,3 +12,8 @@ export async function readManifest(fs: FileSystemPort, folder: string): Promise<
   if (stored.state === "sound" && place.isSound(stored.value)) return mendManifest(stored.value);
   throw place.damagedError(stored.state === "damaged" ? stored.cause : new Error("forma inesperada"));
 }
+
+/** From the text of a file that is known to be sound. */
+export function manifestFrom(text: string): ProjectManifest {
+  return mendManifest(JSON.parse(text));
+}
