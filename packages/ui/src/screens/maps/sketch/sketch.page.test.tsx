@@ -131,6 +131,13 @@ test("a map is made without the pointer", async () => {
   await expect.element(button("Pueblo: Ibarz")).toHaveAttribute("aria-current", "true");
 });
 
+test("a font whose name has several words is typed letter by letter", async () => {
+  const { read } = await openMap();
+  await page.getByRole("combobox", { name: "Tipografía de todo el mapa" }).click();
+  await userEvent.keyboard("IM Fell English");
+  expect(read().font).toBe("IM Fell English");
+});
+
 test("a picture that was just added is placed under its name", async () => {
   const { outside, read } = await openMap();
   const png = new Uint8Array([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]);

@@ -1,6 +1,6 @@
 import { Field } from "@marlevo/kit";
 import { FontPicker, fontChoices, type ProjectFontSupport } from "@marlevo/layout-ui";
-import { createContext, useContext, useMemo } from "react";
+import { createContext, useContext, useMemo, useState } from "react";
 import { t } from "../../../../i18n/t";
 
 interface FontFieldProps {
@@ -16,12 +16,14 @@ export const MapFonts = createContext<ProjectFontSupport | null>(null);
 export function FontField({ label, value, onChange }: FontFieldProps) {
   const support = useContext(MapFonts);
   const fonts = support?.fonts;
+  // The map keeps no space at the end of a name, but the author types one before each further word.
+  const [typed, setTyped] = useState(value);
   const choices = useMemo(() => fontChoices(fonts ?? []).filter(({ group }) => group !== "system"), [fonts]);
   return (
     <Field label={label}>
       <FontPicker
         label={label}
-        value={value}
+        value={typed.trim() === value ? typed : value}
         placeholder={t("boards.sketch.fontDefault")}
         choices={choices}
         groupLabels={{
@@ -33,7 +35,10 @@ export function FontField({ label, value, onChange }: FontFieldProps) {
         }}
         noMatch={t("boards.sketch.fontNoMatch")}
         onPreview={support?.preview}
-        onChange={onChange}
+        onChange={(family) => {
+          setTyped(family);
+          onChange(family);
+        }}
       />
     </Field>
   );
