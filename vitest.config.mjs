@@ -30,6 +30,7 @@ export default defineConfig({
             "@tanstack/react-virtual",
             "@tiptap/pm/gapcursor",
             "@tiptap/pm/history",
+            "@tiptap/pm/transform",
             "react/jsx-dev-runtime",
             "react-dom/client",
             "zustand/react/shallow",

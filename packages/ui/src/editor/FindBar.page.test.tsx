@@ -83,6 +83,19 @@ test("all is replaced in one step of undo, and italics alone keep the text", asy
   expect(editor.state.doc.textContent).toBe("El mar, el marMar");
 });
 
+test("in a book that came in as one paragraph too, the caret keeps its place", async () => {
+  const [before, after] = ["mar, ".repeat(300), "mar, ".repeat(299)];
+  const { editor } = await findIn([`${before}|mar, ${after}`], "mar");
+  await page.getByText("Colocar cursiva").click();
+  await page.getByPlaceholder("Reemplazar con").fill("océano");
+  await button("Reemplazar todo").click();
+  await expect.element(page.getByText("Se reemplazaron 600 coincidencias.")).toBeVisible();
+  expect(sceneOf(editor)).toEqual([`${before}mar|, ${after}`.replaceAll("mar", "océano")]);
+  expect(editor.state.doc.nodeAt(1)).toMatchObject({ text: "océano", marks: [{ type: { name: "italic" } }] });
+  await userEvent.keyboard(UNDO);
+  expect(editor.state.doc.textContent).toBe("mar, ".repeat(600));
+});
+
 test("the same can be looked for in the whole book", async () => {
   const { getState } = await findIn(["|Un faro"], "faro");
   await page.getByText("Palabra completa").click();

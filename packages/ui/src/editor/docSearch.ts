@@ -2,6 +2,7 @@ import { matcherFor, remembered } from "@marlevo/core";
 import { type Editor, Extension } from "@tiptap/core";
 import type { Node } from "@tiptap/pm/model";
 import { Plugin, PluginKey, Selection, TextSelection, type Transaction } from "@tiptap/pm/state";
+import { Transform } from "@tiptap/pm/transform";
 import { Decoration, DecorationSet } from "@tiptap/pm/view";
 import { decorationsByBlock } from "./decorationsByBlock";
 import { textWithPlaces } from "./docText";
@@ -83,17 +84,56 @@ export function replaceAll(editor: Editor, text: string, italic: boolean): numbe
   const { matches } = docSearchState(editor);
   if (matches.length === 0) return 0;
   const { tr } = editor.state;
-  for (const match of matches.toReversed()) replaceRange(tr, match, text, italic); // the places before it stay right
+  for (const inBlock of byBlock(tr.doc, matches).reverse()) replaceInBlock(tr, inBlock, text, italic); // the places before it stay right
   tr.setSelection(Selection.near(tr.selection.$to, -1)); // or what is typed next would take the place of the new text
   editor.view.dispatch(tr.setMeta(key, { kind: "after", position: 0 } satisfies Request));
   return matches.length;
+}
+
+function byBlock(doc: Node, matches: readonly DocRange[]): DocRange[][] {
+  const blocks: DocRange[][] = [];
+  let blockEnd = -1;
+  for (const match of matches) {
+    if (match.from > blockEnd) {
+      blocks.push([]);
+      blockEnd = doc.resolve(match.from).end();
+    }
+    blocks.at(-1)?.push(match);
+  }
+  return blocks;
+}
+
+/** Each change copies its whole paragraph: in a book that came in without line breaks, thousands of them take minutes. */
+const CHANGED_ONE_BY_ONE = 200;
+
+function replaceInBlock(tr: Transaction, matches: readonly DocRange[], text: string, italic: boolean): void {
+  const isCrowded = matches.length > CHANGED_ONE_BY_ONE;
+  for (let end = matches.length; end > 0; end -= CHANGED_ONE_BY_ONE) {
+    const some = matches.slice(Math.max(0, end - CHANGED_ONE_BY_ONE), end);
+    if (isCrowded) replaceApart(tr, some, text, italic);
+    else for (const match of some.reverse()) replaceRange(tr, match, text, italic);
+  }
+}
+
+/** Changes the piece of a paragraph around these matches on its own, and puts it back in one step. */
+function replaceApart(tr: Transaction, matches: readonly DocRange[], text: string, italic: boolean): void {
+  const [from, to] = [matches[0]?.from ?? 0, matches.at(-1)?.to ?? 0];
+  const $from = tr.doc.resolve(from);
+  const caret = tr.selection.to;
+  const piece = new Transform($from.parent.cut($from.parentOffset, $from.parentOffset + to - from));
+  for (const match of matches.toReversed()) {
+    replaceRange(piece, { from: match.from - from, to: match.to - from }, text, italic);
+  }
+  tr.replaceWith(from, to, piece.doc.content);
+  if (caret < from || caret > to) return;
+  tr.setSelection(TextSelection.create(tr.doc, from + piece.mapping.map(caret - from)));
 }
 
 /**
  * The new text looks like the first letter it replaces. Without a new text, italics are for the text that was found.
  * Gives back where the new text ends.
  */
-export function replaceRange(tr: Transaction, { from, to }: DocRange, text: string, italic: boolean): number {
+export function replaceRange(tr: Transform, { from, to }: DocRange, text: string, italic: boolean): number {
   const { schema } = tr.doc.type;
   const keepsText = italic && text === "";
   const end = keepsText ? to : from + text.length;
@@ -114,7 +154,7 @@ interface Search extends DocSearchState {
 
 interface Finder {
   readonly inDoc: (doc: Node) => readonly DocRange[];
-  readonly marksOfBlock: (block: Node) => DecorationSet;
+  readonly marksOfBlock: (block: Node, from: number, to: number) => DecorationSet;
 }
 
 const key = new PluginKey<Search>("mlvDocSearch");
@@ -168,7 +208,9 @@ function withMarks(doc: Node, search: Search): Search {
   const last = matches[Math.min(matches.length - 1, current + MARKED_AROUND)] ?? match;
   const isNear = (start: number, end: number) => end > first.from && start < last.to;
   const marks = decorationsByBlock(doc, (block, start) =>
-    isNear(start, start + block.nodeSize) ? finder.marksOfBlock(block) : DecorationSet.empty,
+    isNear(start, start + block.nodeSize)
+      ? finder.marksOfBlock(block, first.from - start - 1, last.to - start - 1)
+      : DecorationSet.empty,
   );
   const own = Decoration.inline(match.from, match.to, { class: "mlv-docfind--current" });
   return { ...search, marks: marks.add(doc, [own]) };
@@ -179,6 +221,7 @@ function createFinder(params: DocSearchParams | null): Finder {
   const matcher = params && matcherFor({ ...params, find: params.query });
   if (!matcher) return { inDoc: () => [], marksOfBlock: () => DecorationSet.empty };
   const inBlock = remembered((block: Node) => matcher(textWithPlaces(block)));
+  const allMarksOf = remembered((block: Node) => marksOf(block, inBlock(block)));
   return {
     inDoc(doc) {
       const matches: DocRange[] = [];
@@ -187,11 +230,20 @@ function createFinder(params: DocSearchParams | null): Finder {
       });
       return matches;
     },
-    marksOfBlock: remembered((block: Node) =>
-      DecorationSet.create(
+    marksOfBlock(block, from, to) {
+      const found = inBlock(block);
+      if (found.length <= MARKED_AROUND) return allMarksOf(block);
+      return marksOf(
         block,
-        inBlock(block).map(({ from, to }) => Decoration.inline(from, to, { class: "mlv-docfind" })),
-      ),
-    ),
+        found.filter((match) => match.from >= from && match.to <= to),
+      );
+    },
   };
+}
+
+function marksOf(block: Node, matches: readonly DocRange[]): DecorationSet {
+  return DecorationSet.create(
+    block,
+    matches.map(({ from, to }) => Decoration.inline(from, to, { class: "mlv-docfind" })),
+  );
 }
