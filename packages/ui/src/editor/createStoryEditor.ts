@@ -14,7 +14,6 @@ import { contentOfDoc, wordsOf } from "./docText";
 import { editorExtensions } from "./editorExtensions";
 import { KeptBlankLines } from "./keptBlankLines";
 import { characterStyleAt, layoutStyleAt, setCharacterStyle, setLayoutStyle } from "./layoutStyles";
-import { takeCaret } from "./takeCaret";
 import { TextEnds } from "./textEnds";
 
 interface StoryText {
@@ -122,6 +121,17 @@ export function createStoryEditor(holder: HTMLElement, story: StoryText) {
       editor.destroy();
     },
   };
+}
+
+/** Quick arrow keys move the engine's caret before the editor hears of it. */
+function takeCaret({ state: { doc, selection, tr }, view }: Editor): void {
+  const { anchorNode, anchorOffset, focusNode, focusOffset } = document.getSelection() ?? {};
+  if (!anchorNode || !focusNode || !view.dom.contains(anchorNode) || !view.dom.contains(focusNode)) return;
+  if (!(selection instanceof TextSelection)) return;
+  const anchor = view.posAtDOM(anchorNode, anchorOffset ?? 0);
+  const head = view.posAtDOM(focusNode, focusOffset ?? 0);
+  if (anchor === selection.anchor && head === selection.head) return;
+  view.dispatch(tr.setSelection(TextSelection.between(doc.resolve(anchor), doc.resolve(head))));
 }
 
 function placeIn(editor: Editor, nodeId: string): WritingPlace | null {

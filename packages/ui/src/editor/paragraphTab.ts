@@ -1,5 +1,4 @@
 import { Extension } from "@tiptap/core";
-import { takeCaret } from "./takeCaret";
 
 /**
  * Many authors press Tab to begin a paragraph, though its first line is set in by itself. The keyboard must not leave the
@@ -9,7 +8,6 @@ export const ParagraphTab = Extension.create({
   name: "paragraphTab",
   addKeyboardShortcuts: () => ({
     Tab({ editor }) {
-      takeCaret(editor);
       const { parent, parentOffset } = editor.state.selection.$from;
       return parent.isTextblock && parentOffset === 0;
     },

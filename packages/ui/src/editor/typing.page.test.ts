@@ -75,11 +75,3 @@ test("the last line of a page is still in sight on the next, and the caret stays
   await userEvent.keyboard("{PageUp}{PageUp}{PageUp}");
   expect(sceneOf(editor)).toEqual(before);
 });
-
-test("a quick Tab behind Home stays in the text, though the editor has not heard of Home", () => {
-  const { view } = openScene("Uno.|");
-  document.getSelection()?.collapse(view.dom.firstChild, 0);
-  expect(view.dom.dispatchEvent(new KeyboardEvent("keydown", { key: "Tab", cancelable: true, bubbles: true }))).toBe(
-    false,
-  );
-});
