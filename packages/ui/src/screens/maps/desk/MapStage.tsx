@@ -16,6 +16,8 @@ interface MapStageProps extends ComponentProps<typeof Stage> {
   readonly drawing: ReactNode;
   /** Another value whenever the drawing is another one. */
   readonly drawn: unknown;
+  /** The author holds something of it: until it is let go, the hand comes first. */
+  readonly isHeld: boolean;
   readonly widthMeters: number;
   /** Outlines, handles and drafts, in an SVG in which `--mlv-px` is a screen pixel. */
   readonly children?: ReactNode;
@@ -25,7 +27,7 @@ interface MapStageProps extends ComponentProps<typeof Stage> {
  * The sheet with a map on it. Drawing a full map anew takes longer than a frame, so while the view moves only pictures
  * are moved: that of what was in sight, over a softer one of the whole, which fills what comes in from the edges.
  */
-export function MapStage({ view, drawing, drawn, widthMeters, children, ...rest }: MapStageProps) {
+export function MapStage({ view, drawing, drawn, isHeld, widthMeters, children, ...rest }: MapStageProps) {
   const copy = useRef<HTMLDivElement>(null);
   const sight = useRef<HTMLDivElement>(null);
   const sheet = useRef<HTMLDivElement>(null);
@@ -41,11 +43,12 @@ export function MapStage({ view, drawing, drawn, widthMeters, children, ...rest 
   }, [view, drawn]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the copy is of what is drawn
   useEffect(() => {
+    if (isHeld) return;
     const timer = setTimeout(() => {
       if (copy.current && sheet.current) copyDrawing(sheet.current, copy.current);
     }, COPY_DELAY_MS);
     return () => clearTimeout(timer);
-  }, [drawn]);
+  }, [drawn, isHeld]);
 
   return (
     <div className="mlv-map-ground">
@@ -127,6 +130,25 @@ function hideSmallNames(sheet: HTMLElement, unitsPerPx: number): void {
 
 /** Behind a shadow root, so that the ids of clips and filters don't meet those of the drawing. */
 function copyDrawing(sheet: HTMLElement, copy: HTMLElement): void {
-  const root = copy.shadowRoot ?? copy.attachShadow({ mode: "open" });
-  root.replaceChildren(...[...sheet.children].map((layer) => layer.cloneNode(true)));
+  copyChanges(sheet, copy.shadowRoot ?? copy.attachShadow({ mode: "open" }));
+}
+
+/** Leaves alone what is the same already: a copy of a full map takes several frames to lay out and to paint. */
+function copyChanges(from: Node, to: Node): void {
+  const [fresh, stale] = [[...from.childNodes], [...to.childNodes]];
+  const isSame = (at: number) => fresh.at(at)?.isEqualNode(stale.at(at) ?? null);
+  let [before, behind] = [0, 0];
+  while (isSame(before)) before++;
+  while (behind < Math.min(fresh.length, stale.length) - before && isSame(-1 - behind)) behind++;
+  const added = fresh.slice(before, fresh.length - behind);
+  const gone = stale.slice(before, stale.length - behind);
+  const [part, copy] = [added[0], gone[0]];
+  const isOne = added.length === 1 && gone.length === 1;
+  if (isOne && part?.hasChildNodes() && copy?.cloneNode().isEqualNode(part.cloneNode())) {
+    copyChanges(part, copy);
+    return;
+  }
+  for (const node of gone) node.remove();
+  const next = stale[stale.length - behind] ?? null;
+  for (const node of added) to.insertBefore(node.cloneNode(true), next);
 }

@@ -255,6 +255,7 @@ export function PlanStage({ session, view, urls, ref, drawing }: PlanStageProps)
       className={isBuilding ? "mlv-stage--building" : undefined}
       drawn={drawn}
       drawing={drawn}
+      isHeld={shown !== data}
       widthMeters={site.widthMeters}
       onPointerDown={onPointerDown}
       onPointerMove={(pointer) => {

@@ -269,6 +269,7 @@ export function SketchStage(props: SketchStageProps) {
       hand={tool === "select" ? "ground" : tool === "hand" ? "everywhere" : "never"}
       className={isPlacing ? "mlv-stage--building" : undefined}
       drawn={drawn}
+      isHeld={shown !== data}
       drawing={<SketchDrawing data={drawn} {...{ nameOf, mapOf, urls, sea }} map={drawing} />}
       widthMeters={shown.widthMeters}
       onPointerDown={onPointerDown}

@@ -1,4 +1,12 @@
-import { type Board, boardSketch, newSketchForLevel, type Point, type SketchData } from "@marlevo/core";
+import {
+  addMark,
+  addShape,
+  type Board,
+  boardSketch,
+  newSketchForLevel,
+  type Point,
+  type SketchData,
+} from "@marlevo/core";
 import { show } from "@marlevo/kit/testing";
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
@@ -171,4 +179,27 @@ test("a place and a terrain open maps of their own", async () => {
   await button("Crear un mapa de esto").click();
   await expect.poll(() => opened).toHaveLength(3);
   expect(read().marks[1]).toMatchObject({ kind: "flag", label: "Ardemar: Región", mapId: opened[2] });
+});
+
+test("the picture that fills the edges of a moving view follows whatever is dragged, removed or added", async () => {
+  const points: Point[] = [[200, 200], [600, 200], [600, 500]]; // biome-ignore format: a triangle
+  let map = addShape(newSketchForLevel("world"), { kind: "land", points, name: "Norte" });
+  for (const x of [900, 1100, 1300]) map = addMark(map, { kind: "town", x, y: 600, label: `Vado ${x}` });
+  const { read } = await openMap(map);
+  const [copy, sight] = sheet.element().querySelectorAll(".mlv-map-layer");
+  const isCopied = () =>
+    expect.poll(() => copy?.shadowRoot?.innerHTML === sight?.firstElementChild?.innerHTML).toBe(true);
+  await isCopied();
+  await drag([1100, 590], [1200, 900]);
+  expect(near(read().marks.map(({ x, y }) => [x, y]))).toBe("900,600 1200,910 1300,600");
+  await isCopied();
+  await userEvent.keyboard("{Delete}");
+  expect(read().marks).toHaveLength(2);
+  await isCopied();
+  await drag([500, 300], [500, 400]);
+  await isCopied();
+  await button("Tierra").click();
+  await press("800,200 1000,200 1000,400 810,210");
+  expect(read().shapes).toHaveLength(2);
+  await isCopied();
 });
