@@ -57,7 +57,9 @@ export default async function addRows(row: Row): Promise<void> {
   const mark = await page.locator("[data-item='mark:150'] rect").first().boundingBox();
   await frames("a place is dragged", () => sweep(page, (mark?.x ?? 0) + 8, (mark?.y ?? 0) + 8));
   const coast = await page.locator("[data-item='shape:0'] path").first().boundingBox();
-  await frames("a painted coast is dragged", () => sweep(page, (coast?.x ?? 0) + 40, (coast?.y ?? 0) + 40));
+  const { x, y, width, height } = coast ?? { x: 0, y: 0, width: 0, height: 0 };
+  // Only its middle is free of places and texts.
+  await frames("a painted coast is dragged", () => sweep(page, x + width / 2, y + height / 2));
 
   await page.getByRole("combobox", { name: "Tamaño de la imagen" }).selectOption("6000 × 3900 px");
   const picture = join(folder, "Ardemar.png");
