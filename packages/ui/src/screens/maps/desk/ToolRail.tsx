@@ -1,10 +1,11 @@
-import { moveFocus } from "@marlevo/kit";
+import { Glyph, moveFocus } from "@marlevo/kit";
 import type { ReactNode } from "react";
 import "./ToolRail.css";
 
 export interface DeskTool<Id extends string> {
   readonly id: Id;
   readonly label: string;
+  /** Strokes in a square of 24. */
   readonly icon: ReactNode;
 }
 
@@ -45,7 +46,9 @@ export function ToolRail<Id extends string>({ label, groups, current, onChoose }
               tabIndex={tool.id === current ? 0 : -1}
               onClick={() => onChoose(tool.id)}
             >
-              {tool.icon}
+              <Glyph viewBox="0 0 24 24" width="20" height="20" strokeWidth="1.6">
+                {tool.icon}
+              </Glyph>
             </button>
           ))}
         </fieldset>

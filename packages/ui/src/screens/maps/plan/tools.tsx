@@ -1,5 +1,4 @@
 import { OPENING_KINDS, type OpeningKind } from "@marlevo/core";
-import { Glyph } from "@marlevo/kit";
 import type { ReactNode } from "react";
 import { t } from "../../../i18n/t";
 import type { ToolGroup } from "../desk/ToolRail";
@@ -85,10 +84,5 @@ export const PLAN_TOOLS: readonly ToolGroup<PlanTool>[] = [
 ];
 
 function tool(id: PlanTool, label: string) {
-  const icon = (
-    <Glyph viewBox="0 0 24 24" width="20" height="20" strokeWidth="1.6">
-      {ICONS[id]}
-    </Glyph>
-  );
-  return { id, label, icon };
+  return { id, label, icon: ICONS[id] };
 }

@@ -1,5 +1,4 @@
 import { PATH_KINDS, type PathKind, SHAPE_KINDS, type ShapeKind } from "@marlevo/core";
-import { Glyph } from "@marlevo/kit";
 import type { ReactNode } from "react";
 import { t } from "../../../i18n/t";
 import type { ToolGroup } from "../desk/ToolRail";
@@ -75,10 +74,5 @@ export const SKETCH_TOOLS: readonly ToolGroup<SketchTool>[] = [
 ];
 
 function tool(id: SketchTool, label: string) {
-  const icon = (
-    <Glyph viewBox="0 0 24 24" width="20" height="20" strokeWidth="1.6">
-      {ICONS[id]}
-    </Glyph>
-  );
-  return { id, label, icon };
+  return { id, label, icon: ICONS[id] };
 }
