@@ -142,8 +142,12 @@ test("the close button only asks, until the back end ends the window", async () 
   let requests = 0;
   window.on("closeRequest", () => requests++);
   for (const count of [1, 2]) {
-    await page.close({ runBeforeUnload: true });
-    await expect.poll(() => requests).toBe(count);
+    // The engine overlooks a press that comes while it still takes back the one before.
+    const press = async () => {
+      await page.close({ runBeforeUnload: true });
+      return requests;
+    };
+    await expect.poll(() => (requests < count ? press() : requests), { interval: 500, timeout: 5000 }).toBe(count);
   }
   expect(window.isAlive).toBe(true);
   const closed = new Promise<void>((resolve) => void window.on("closed", resolve));
