@@ -84,7 +84,9 @@ test.skipIf(!canMount())("whoever reads the folder first after a power cut finds
   });
 });
 
+/** New files each time: a disk that was unmounted a moment ago may still be held, and a mount of the same file would show it again. */
 function makeDisk(): void {
+  for (const image of [disk, diskAfterCut]) rmSync(image, { force: true });
   writeFileSync(disk, "");
   truncateSync(disk, 32 * 1024 * 1024);
   execFileSync("mkfs.ext4", ["-q", disk]);

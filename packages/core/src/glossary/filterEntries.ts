@@ -16,7 +16,7 @@ export function filterEntries(
 export function recentPending(entries: readonly GlossaryEntry[], query = ""): GlossaryEntry[] {
   return pendingEntries(entries)
     .filter(holds(query))
-    .sort((a, b) => compareTexts(b.createdAt, a.createdAt));
+    .sort((a, b) => compareTexts(b.createdAt, a.createdAt) || compareTexts(b.id, a.id)); // ids also tell within a millisecond
 }
 
 export function pendingCount(entries: readonly GlossaryEntry[]): number {

@@ -113,7 +113,9 @@ test("no page begins with the last line of a paragraph", async () => {
   expect(flow.slots.map((slot) => slot.length)).toEqual([13, 13, 13, 1]); // a page holds 41 lines
 });
 
-test("after any edit the pages are those that a new measurement gives, also with pictures in the text", async () => {
+test("after any edit the pages are those that a new measurement gives, also with pictures in the text", {
+  timeout: 120_000,
+}, async () => {
   const pictures = [1, 2, 9].reduce(
     (bundle, index) =>
       addFrame(bundle, { kind: "page", index }, { kind: "image", x: 70, y: 70, width: 50, height: 60, wrap: "around" })

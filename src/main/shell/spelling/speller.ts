@@ -46,7 +46,9 @@ export async function createSpeller(): Promise<Speller> {
 
     corrections(word) {
       if (isGood(plain(word))) return null;
-      const found = hunspell.getSpellingSuggestions(plain(word)).slice(0, MAX_SUGGESTIONS);
+      const ask = () => hunspell.getSpellingSuggestions(plain(word)).slice(0, MAX_SUGGESTIONS);
+      const first = ask();
+      const found = first.length > 0 ? first : ask(); // it gives up by the clock, also while a busy computer did something else
       return word.includes("’") ? found.map((correction) => correction.replaceAll("'", "’")) : found;
     },
 

@@ -56,7 +56,12 @@ test("only pictures near the view are in memory, and another one never shows in 
   const [first] = document.querySelectorAll("img");
   button("Abrir foto 149").element().scrollIntoView();
   await expect.poll(() => first?.isConnected).toBe(false);
-  await expect(fetch(first?.src ?? "")).rejects.toThrow();
+  const isInMemory = () =>
+    fetch(first?.src ?? "").then(
+      () => true,
+      () => false,
+    );
+  await expect.poll(isInMemory).toBe(false); // it goes a moment after the picture
 });
 
 test("a new picture is chosen as soon as it is uploaded", async () => {
