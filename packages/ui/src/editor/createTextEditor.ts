@@ -2,6 +2,7 @@ import type { SceneContent } from "@marlevo/core";
 import { Editor, Extension, type Extensions } from "@tiptap/core";
 import { EditorState, Plugin } from "@tiptap/pm/state";
 import type { EditorProps } from "@tiptap/pm/view";
+import { KnownCaret } from "./knownCaret";
 import "./manuscript.css";
 
 interface TextEditorSetup {
@@ -16,7 +17,7 @@ interface TextEditorSetup {
 export function createTextEditor(place: HTMLElement, content: SceneContent, setup: TextEditorSetup): Editor {
   const editor = new Editor({
     element: document.createElement("div"),
-    extensions: [...setup.extensions, lock(setup.isLocked)],
+    extensions: [...setup.extensions, KnownCaret, lock(setup.isLocked)],
     enableCoreExtensions: { delete: false }, // it would go through each change again, for nobody
     injectCSS: false, // the page's security policy refuses it; manuscript.css has what is needed
     editorProps: { attributes: { "aria-multiline": "true", lang: "es", ...setup.attributes }, ...setup.props },

@@ -1,0 +1,84 @@
+import { Extension } from "@tiptap/core";
+import { Plugin, TextSelection, type Transaction } from "@tiptap/pm/state";
+import type { EditorView } from "@tiptap/pm/view";
+
+/**
+ * At keys such as Home the engine moves the caret by itself, and tells of it only with the next frame. Marks or a note that
+ * reach the text before that would put the caret back to where the editor last knew it.
+ */
+export const KnownCaret = Extension.create({
+  name: "knownCaret",
+  dispatchTransaction({ transaction, next }) {
+    const { view } = this.editor;
+    if (transaction.selectionSet || !hasKeyboard(view)) return next(transaction);
+    takeCaret(view, transaction);
+    const wasAtLineEnd = !transaction.docChanged && standsAtLineEnd(view);
+    next(transaction);
+    if (wasAtLineEnd && !standsAtLineEnd(view)) goToLineEnd();
+  },
+  addProseMirrorPlugins: () => [new Plugin({ props: { handleKeyDown: trustKeys } })],
+});
+
+/** What the toolkit leaves out of its types. */
+interface Internals {
+  /** Not yet while the text is just getting the keyboard. */
+  readonly focused: boolean;
+  /** When the text got the keyboard; 0 once a key was pressed in it. */
+  readonly input: { lastFocus: number };
+  readonly domSel: {
+    /** The caret when it was last read, and whether it was in the text then. */
+    readonly range: EngineCaret;
+    readonly active: boolean;
+    readRange(): EngineCaret;
+  };
+}
+
+interface EngineCaret extends Pick<Selection, "anchorNode" | "anchorOffset" | "focusNode" | "focusOffset"> {
+  eq(other: EngineCaret): boolean;
+}
+
+/**
+ * When a text gets the keyboard, the engine may put the caret at its start, and the toolkit brings it back. Once a key was
+ * pressed there, the author has put it where it is.
+ */
+function trustKeys(view: EditorView): false {
+  (view as unknown as Internals).input.lastFocus = 0;
+  return false;
+}
+
+function hasKeyboard(view: EditorView): boolean {
+  const { focused, domSel } = view as unknown as Internals;
+  return focused && domSel.active && view.hasFocus();
+}
+
+function takeCaret(view: EditorView, transaction: Transaction): void {
+  const { input, domSel } = view as unknown as Internals;
+  const caret = domSel.readRange();
+  const { anchorNode, anchorOffset, focusNode, focusOffset } = caret;
+  if (input.lastFocus > 0 || domSel.range.eq(caret) || !anchorNode || !focusNode) return;
+  if (!view.dom.contains(anchorNode) || !view.dom.contains(focusNode)) return;
+  const { before, doc, mapping } = transaction;
+  const $anchor = before.resolve(view.posAtDOM(anchorNode, anchorOffset));
+  const $head = before.resolve(view.posAtDOM(focusNode, focusOffset));
+  transaction.setSelection(TextSelection.between($anchor, $head).map(doc, mapping));
+}
+
+/** The end of a wrapped line and the start of the next are one place in the text. Only the engine knows at which the caret is. */
+function standsAtLineEnd(view: EditorView): boolean {
+  const caret = getSelection();
+  if (!caret?.isCollapsed || !caret.focusNode || !view.dom.contains(caret.focusNode) || view.composing) return false;
+  const { focusNode, focusOffset } = caret;
+  const position = view.posAtDOM(focusNode, focusOffset);
+  if (view.coordsAtPos(position, -1).top === view.coordsAtPos(position, 1).top) return false;
+  caret.modify("extend", "forward", "lineboundary");
+  if (caret.isCollapsed) return true;
+  caret.collapse(focusNode, focusOffset);
+  return false;
+}
+
+/** From the start of the next line. */
+function goToLineEnd(): void {
+  const caret = getSelection();
+  caret?.modify("move", "backward", "character");
+  caret?.modify("move", "forward", "lineboundary");
+}
