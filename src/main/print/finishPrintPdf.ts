@@ -1,5 +1,5 @@
 import { promisify } from "node:util";
-import { deflate, inflate } from "node:zlib";
+import { deflate, inflate, type ZlibOptions } from "node:zlib";
 import {
   fill,
   type PDFDict,
@@ -15,11 +15,20 @@ import {
 import type { PrintOptions } from "@marlevo/core";
 import { PRODUCT_NAME } from "../productName";
 import { brightnessOf, toBlackInk } from "./inks";
+import { joinPdfs } from "./joinPdfs";
 import type { Sheet } from "./sheet";
 
 /** Adds what a printer asks for and the engine leaves out: the boxes of the page, crop marks, the language, and black as black ink. */
-export async function finishPrintPdf(pdf: Uint8Array, options: Required<PrintOptions>, sheet: Sheet) {
-  const document = await PDFDocument.load(pdf, { updateMetadata: false });
+export async function finishPrintPdf(pdfs: readonly Uint8Array[], options: Required<PrintOptions>, sheet: Sheet) {
+  const [document, ...others] = await Promise.all(
+    pdfs.map(async (pdf) => {
+      const stretch = await PDFDocument.load(pdf, { updateMetadata: false });
+      if (options.blackText || options.grayscale) await changeInks(stretch, options);
+      return stretch;
+    }),
+  );
+  if (!document) throw new Error("No hay nada que imprimir.");
+  await joinPdfs(document, others);
   const now = new Date();
   document.setTitle(options.title);
   document.setLanguage(options.lang);
@@ -27,12 +36,11 @@ export async function finishPrintPdf(pdf: Uint8Array, options: Required<PrintOpt
   document.setCreator(PRODUCT_NAME);
   document.setCreationDate(now);
   document.setModificationDate(now);
-  if (options.blackText || options.grayscale) await changeInks(document, options);
   for (const page of document.getPages()) {
     setBoxes(page, sheet);
     if (options.marks) addCropMarks(page, sheet);
   }
-  return document.save({ useObjectStreams: false });
+  return document.save({ useObjectStreams: false, objectsPerTick: 1000 });
 }
 
 const POINTS_PER_MM = 72 / 25.4;
@@ -129,5 +137,8 @@ function isPicture(dict: PDFDict): boolean {
 
 const FILTER = PDFName.of("Filter");
 const FLATE = PDFName.of("FlateDecode");
-const pack = promisify<Uint8Array, Buffer>(deflate);
-const unpack = promisify<Uint8Array, Buffer>(inflate);
+/** Packed half as long, a book grows by a twentieth. */
+const pack = (bytes: Uint8Array) => promisify<Uint8Array, ZlibOptions, Buffer>(deflate)(bytes, { level: 5 });
+/** A page fits in one piece; each more would wait for its turn in the pool. */
+const unpack = (bytes: Uint8Array) =>
+  promisify<Uint8Array, ZlibOptions, Buffer>(inflate)(bytes, { chunkSize: 2 ** 17 });

@@ -55,6 +55,22 @@ function sizesOf(page: PDFPage) {
   return { media: sizeOf(page.getMediaBox()), bleed: sizeOf(page.getBleedBox()), trim: sizeOf(page.getTrimBox()) };
 }
 
+test("a book that is printed in stretches is one all the same", async () => {
+  const photo = await sharp({ create: { width: 90, height: 60, channels: 4, background: "#ff000080" } })
+    .png()
+    .toBuffer();
+  const press = createPress(hiddenPages(findChromium), async () => null);
+  const body = Array.from({ length: 60 }, (_, index) => PAGE.replace("<p", `<p>${index}</p><p`)).join("");
+  const job = { body, css: "img { width: 50mm }", widthMm: 100, heightMm: 150, pages: 60, suggestedName: "Faro" };
+  const load = async () => ({ mime: "image/png", bytes: photo });
+  const pdf = await PDFDocument.load(await press.printPdf(job, soundPrintOptions({}), load));
+  const objects = pdf.context.enumerateIndirectObjects().map(([, object]) => `${object}`);
+  expect(objects.filter((text) => text.includes("/Type /Page\n"))).toHaveLength(60);
+  expect(objects.filter((text) => text.includes("/Subtype /Image"))).toHaveLength(2); // with its mask
+  expect(objects.filter((text) => text.includes("/Type /FontDescriptor"))).toHaveLength(2);
+  expect(new Set(objects.flatMap((text) => /\/FontName \S+/.exec(text) ?? []))).toHaveLength(2);
+});
+
 test("a drawing becomes a picture of the width asked for", async () => {
   const press = createPress(hiddenPages(findChromium), async () => null);
   const body = `<section class="mlv-pdf-page"><svg width="9" viewBox="0 0 40 26"><rect width="40" height="26" fill="#00f"/></svg></section>`;

@@ -2,7 +2,7 @@ import { isFontMime, type LoadedImage, type PdfJob, type PrintOptions } from "@m
 import type { HiddenPage, HiddenPages } from "../shell/shell";
 import { finishPrintPdf } from "./finishPrintPdf";
 import { pictureOf, preparePicture } from "./preparePicture";
-import { ASSETS_PATH, pictureHtml, printHtml } from "./printHtml";
+import { ASSETS_PATH, pictureHtml, printHtml, stretchesOf } from "./printHtml";
 import { removeSoftHyphens } from "./removeSoftHyphens";
 import { sheetOf } from "./sheet";
 
@@ -34,18 +34,18 @@ export function createPress(pages: HiddenPages, findPageFile: FindFile): Press {
       const sheet = sheetOf({ width: job.widthMm, height: job.heightMm }, print ?? { bleedMm: 0, marks: false });
       const prepare = async (file: LoadedImage, id: string) =>
         print && !isFontMime(file.mime) ? preparePicture(file, { ...print, size: job.imageSizes?.[id] }) : file;
-      const pdf = await pages.printToPdf({
-        html: printHtml(job, print?.title ?? job.suggestedName, sheet, print?.blackText ? "#000" : undefined),
-        resource: filesOf(load, prepare),
-        prepare: removeSoftHyphens,
-        forPaper: print !== null,
-      });
-      return print ? finishPrintPdf(pdf, print, sheet) : pdf;
+      const title = print?.title ?? job.suggestedName;
+      const bodies = print ? stretchesOf(job.body) : [job.body];
+      const pdfs = await pages.printToPdfs(
+        bodies.map((body) => printHtml({ ...job, body }, title, sheet, print?.blackText ? "#000" : undefined)),
+        { resource: filesOf(load, prepare), prepare: removeSoftHyphens, forPaper: print !== null },
+      );
+      return print ? finishPrintPdf(pdfs, print, sheet) : (pdfs[0] as Uint8Array);
     },
     drawPng(job, widthPx, load) {
       const size = { width: widthPx, height: Math.max(1, Math.round((widthPx * job.heightMm) / job.widthMm)) };
-      const html = pictureHtml(job, size);
-      return pages.capturePng({ html, resource: filesOf(load), widthPx: size.width, heightPx: size.height, scale: 1 });
+      const picture = { resource: filesOf(load), widthPx: size.width, heightPx: size.height, scale: 1 };
+      return pages.capturePng(pictureHtml(job, size), picture);
     },
   };
 }

@@ -8,6 +8,19 @@ const POLICY = `default-src 'none'; style-src 'unsafe-inline'; font-src ${APP_UR
 /** Where the project's images and fonts lie for the document: a picture on many pages is loaded and printed from one file. */
 export const ASSETS_PATH = "/recursos/";
 
+const STRETCHES = 4;
+/** Fewer would take longer to begin with than to print. */
+const PAGES_IN_A_STRETCH = 50;
+
+/** The engine prints a document with one processor, so those of a book in stretches are done in a fraction of the time. */
+export function stretchesOf(body: string): readonly string[] {
+  const pages = body.split(/(?=<section class="mlv-pdf-page">)/);
+  const size = Math.max(PAGES_IN_A_STRETCH, Math.ceil(pages.length / STRETCHES));
+  return Array.from({ length: Math.ceil(pages.length / size) }, (_, index) =>
+    pages.slice(index * size, (index + 1) * size).join(""),
+  );
+}
+
 /** Each page on a sheet of its own. What reaches past the page is cut at the bleed. */
 export function printHtml(job: PdfJob, title: string, { page, bleed, inset, width, height }: Sheet, ink = ""): string {
   return documentOf(
@@ -17,7 +30,7 @@ export function printHtml(job: PdfJob, title: string, { page, bleed, inset, widt
     html, body { margin: 0 }
     .mlv-pdf-page {
       box-sizing: border-box; width: ${mm(width)}; height: ${mm(height)}; padding: ${mm(inset)};
-      overflow: hidden; break-after: page; break-inside: avoid; ${ink && `--mlv-page-ink: ${ink};`}
+      contain: size layout; overflow: hidden; break-after: page; break-inside: avoid; ${ink && `--mlv-page-ink: ${ink};`}
     }
     .mlv-pdf-page:last-child { break-after: auto }
     .mlv-pdf-page > * { width: ${mm(page.width)}; height: ${mm(page.height)}; clip-path: inset(${mm(-bleed)}) }

@@ -18,12 +18,15 @@ const resource = async (path: string) =>
   path === "/fonts/libro.woff2" ? { mime: "font/woff2", bytes: readFileSync(FONT) } : null;
 
 test("a document prints at the size of its own page, with the application's fonts", async () => {
-  const pdf = Buffer.from(await pages.printToPdf({ html: HTML, resource })).toString("latin1");
+  const [pdf = "", other] = (await pages.printToPdfs([HTML, "Tres"], { resource })).map((bytes) =>
+    Buffer.from(bytes).toString("latin1"),
+  );
+  expect(other).not.toContain("Newsreader");
   expect(pdf.match(/\/MediaBox \[0 0 28[23][\d.]* 56[67][\d.]*\]/g)).toHaveLength(2);
   expect(pdf).toMatch(/\/FontName \/\w+\+Newsreader/);
 });
 
 test("a picture has exactly the pixels asked for", async () => {
-  const png = Buffer.from(await pages.capturePng({ html: HTML, resource, widthPx: 3000, heightPx: 1950, scale: 1 }));
+  const png = Buffer.from(await pages.capturePng(HTML, { resource, widthPx: 3000, heightPx: 1950, scale: 1 }));
   expect([png.toString("latin1", 1, 4), png.readUInt32BE(16), png.readUInt32BE(20)]).toEqual(["PNG", 3000, 1950]);
 });

@@ -12,17 +12,24 @@ type UsePage = (session: Session) => Promise<Uint8Array>;
 
 const READ_BYTES = 8_000_000;
 
+const FLAGS = [
+  "--headless",
+  // What lies ready below the address bar takes two thirds of the time in which the browser starts.
+  "--disable-features=WebUIOmniboxPopup,WebUIOmniboxAimPopup",
+  "about:blank",
+];
+
 /** Each job has a browser of its own that nobody sees and that ends with it, its empty profile too. */
 export function hiddenPages(findChromium: () => string): HiddenPages & { close(): Promise<void> } {
   const browsers = new Set<Chromium>();
   const jobs = new Set<Promise<unknown>>();
 
-  async function work(page: HiddenPage, use: UsePage): Promise<Uint8Array> {
+  async function work(documents: readonly string[], page: HiddenPage, use: UsePage): Promise<readonly Uint8Array[]> {
     const program = findChromium();
     const parent = writableFolder(program, tmpdir());
     await mkdir(parent, { recursive: true });
     const folder = await mkdtemp(join(parent, "marlevo-"));
-    const job = workIn(folder, program, page, use).finally(async () => {
+    const job = workIn(folder, program, documents, page, use).finally(async () => {
       await rm(folder, { recursive: true, force: true, maxRetries: 5 });
       jobs.delete(job);
     });
@@ -30,17 +37,22 @@ export function hiddenPages(findChromium: () => string): HiddenPages & { close()
     return job;
   }
 
-  async function workIn(folder: string, program: string, page: HiddenPage, use: UsePage) {
-    // A book with its pictures is larger than any message to the browser may be.
-    const file = join(folder, "page.html");
-    await writeFile(file, page.html);
-    const chromium = await launchChromium(program, join(folder, "profile"), ["--headless", "about:blank"]);
+  async function workIn(folder: string, program: string, documents: readonly string[], page: HiddenPage, use: UsePage) {
+    const chromium = await launchChromium(program, join(folder, "profile"), FLAGS);
     browsers.add(chromium);
     const cutShort = chromium.ended.then(() => {
       throw new Error("La página se cerró antes de quedar lista.");
     });
+    const url = pathToFileURL(folder).href;
+    const served = serveOrigin(chromium.browser, async (path) => (await page.resource?.(path)) ?? null, url);
+    const drawn = documents.map(async (html, index) => {
+      await served;
+      // A book with its pictures is larger than any message to the browser may be.
+      await writeFile(join(folder, `${index}.html`), html);
+      return draw(chromium, `${url}/${index}.html`, page, use);
+    });
     try {
-      return await Promise.race([draw(chromium, pathToFileURL(file).href, page, use), cutShort]);
+      return await Promise.race([Promise.all(drawn), cutShort]);
     } finally {
       await chromium.end();
       browsers.delete(chromium);
@@ -48,24 +60,26 @@ export function hiddenPages(findChromium: () => string): HiddenPages & { close()
   }
 
   return {
-    printToPdf: ({ forPaper = false, ...page }) =>
-      work(page, async (session) => {
-        const { stream } = await session.send("Page.printToPDF", {
-          preferCSSPageSize: true,
-          printBackground: true,
-          generateTaggedPDF: !forPaper,
-          transferMode: "ReturnAsStream",
-        });
+    printToPdfs: (documents, { forPaper = false, ...page }) =>
+      work(documents, page, async (session) => {
+        const options = { preferCSSPageSize: true, printBackground: true, generateTaggedPDF: !forPaper } as const;
+        const { stream } = await session
+          .send("Page.printToPDF", { ...options, transferMode: "ReturnAsStream" })
+          .catch((cause) => {
+            throw new Error("El navegador no pudo imprimir las páginas.", { cause });
+          });
         return readStream(session, stream ?? "");
       }),
-    capturePng: ({ widthPx: width, heightPx: height, scale, ...page }) =>
-      work(page, async (session) => {
+    async capturePng(document, { widthPx: width, heightPx: height, scale, ...page }) {
+      const [png = new Uint8Array()] = await work([document], page, async (session) => {
         const size = { width, height, deviceScaleFactor: scale, mobile: false };
         await session.send("Emulation.setDeviceMetricsOverride", size);
         // A map for a double page takes half the time so, and a third more of the disk.
         const { data } = await session.send("Page.captureScreenshot", { format: "png", optimizeForSpeed: true });
         return new Uint8Array(Buffer.from(data, "base64"));
-      }),
+      });
+      return png;
+    },
     async close() {
       for (const browser of browsers) void browser.end();
       await Promise.allSettled(jobs);
@@ -74,8 +88,9 @@ export function hiddenPages(findChromium: () => string): HiddenPages & { close()
 }
 
 async function draw({ browser, attach, end }: Chromium, url: string, page: HiddenPage, use: UsePage) {
-  await serveOrigin(browser, async (path) => (await page.resource?.(path)) ?? null, url);
-  const session = await attach((target) => target.type === "page");
+  // Behind another tab of the same window it would get less of the processor.
+  const { targetId } = await browser.send("Target.createTarget", { url: "about:blank", newWindow: true });
+  const session = await attach((target) => target.targetId === targetId);
   session.on("Inspector.targetCrashed", () => void end());
   const loaded = new Promise((resolve) => session.on("Page.loadEventFired", resolve));
   await session.send("Page.enable");

@@ -142,15 +142,21 @@ export interface SpellDictionary {
 
 /** Pages nobody sees, for printing and for pictures. Each is closed when its work is done. */
 export interface HiddenPages {
-  /** `forPaper` leaves out what programs need to read the PDF aloud: a third of its size, and of the time it takes. */
-  printToPdf(page: HiddenPage & { readonly forPaper?: boolean }): Promise<Uint8Array>;
+  /**
+   * A PDF of each document, in their order. They are printed side by side, each with a processor of its own.
+   * `forPaper` leaves out what programs need to read the PDF aloud: a third of its size, and of the time it takes.
+   */
+  printToPdfs(
+    documents: readonly string[],
+    page: HiddenPage & { readonly forPaper?: boolean },
+  ): Promise<readonly Uint8Array[]>;
   capturePng(
+    document: string,
     page: HiddenPage & { readonly widthPx: number; readonly heightPx: number; readonly scale: number },
   ): Promise<Uint8Array>;
 }
 
 export interface HiddenPage {
-  readonly html: string;
   /** Answers the page's requests below the application's own address; null: there is no such file. */
   readonly resource?: (path: string) => Promise<{ readonly mime: string; readonly bytes: Uint8Array } | null>;
   /** Runs in the page once its fonts are there. It travels as text, so it may use nothing from outside itself. */

@@ -17,11 +17,13 @@ const SANDBOX = "sandbox allow-scripts allow-same-origin allow-modals allow-form
 
 /**
  * Answers every request to the application's address from inside, the workers' too: no port is opened.
- * A request for any other document is refused, so the browser can show nothing else than these and `ownDocument`.
+ * A request for any other document is refused, so the browser can show nothing else than these and what lies below `ownFolder`.
  */
-export async function serveOrigin(browser: Session, find: FindResource, ownDocument?: string): Promise<void> {
+export async function serveOrigin(browser: Session, find: FindResource, ownFolder?: string): Promise<void> {
   browser.on("Fetch.requestPaused", async ({ requestId, request }) => {
-    if (request.url === ownDocument) return browser.send("Fetch.continueRequest", { requestId }).catch(() => {});
+    if (ownFolder && request.url.startsWith(`${ownFolder}/`)) {
+      return browser.send("Fetch.continueRequest", { requestId }).catch(() => {});
+    }
     const url = new URL(request.url);
     if (url.origin !== new URL(APP_URL).origin) {
       // "Aborted" leaves the window at the page that it shows; any other reason would show an error instead.

@@ -1,0 +1,65 @@
+import { createHash } from "node:crypto";
+import {
+  type PDFContext,
+  PDFDict,
+  type PDFDocument,
+  PDFName,
+  type PDFObject,
+  PDFRawStream,
+  type PDFRef,
+} from "@cantoo/pdf-lib";
+
+/** Puts the pages of the others behind those of the first. All are stretches of one book, as the engine printed them. */
+export async function joinPdfs(first: PDFDocument, others: readonly PDFDocument[]): Promise<void> {
+  for (const [index, other] of others.entries()) {
+    renameFonts(other.context, String.fromCharCode("B".charCodeAt(0) + index));
+    for (const page of await first.copyPages(other, other.getPageIndices())) first.addPage(page);
+  }
+  if (others.length > 0) keepPicturesOnce(first.context);
+}
+
+/**
+ * A stretch holds only those letters of a font that it needs, and the engine calls them "AAAAAA+" and the font in each. A press
+ * that tells fonts apart by their names would miss the letters of the others.
+ */
+function renameFonts(context: PDFContext, mark: string): void {
+  for (const [, object] of context.enumerateIndirectObjects()) {
+    if (!(object instanceof PDFDict)) continue;
+    for (const key of FONT_NAMES) {
+      const name = object.get(key);
+      if (!(name instanceof PDFName)) continue;
+      object.set(key, PDFName.of(name.decodeText().replace(/^([A-Z]{5})[A-Z]\+/, `$1${mark}+`)));
+    }
+  }
+}
+
+/** One that lies on pages of several stretches came with each of them. */
+function keepPicturesOnce(context: PDFContext): void {
+  const kept = new Map<string, PDFRef>();
+  const copies = new Map<PDFObject, PDFRef>();
+  const objects = context.enumerateIndirectObjects();
+  for (const [ref, object] of objects) {
+    if (!(object instanceof PDFRawStream) || object.dict.get(PDFName.of("Subtype")) !== PDFName.of("Image")) continue;
+    const mask = object.dict.lookup(PDFName.of("SMask"));
+    const hash = createHash("sha1")
+      .update(`${object.dict.get(PDFName.of("Width"))} `)
+      .update(object.contents);
+    if (mask instanceof PDFRawStream) hash.update(mask.contents);
+    const key = hash.digest("hex");
+    const known = kept.get(key);
+    if (known) copies.set(ref, known);
+    else kept.set(key, ref);
+  }
+  for (const [ref, object] of copies.size > 0 ? objects : []) {
+    const dict = object instanceof PDFRawStream ? object.dict : object;
+    if (copies.has(ref)) context.delete(ref);
+    else if (dict instanceof PDFDict) {
+      const drawn = dict.lookupMaybe(PDFName.of("Resources"), PDFDict)?.lookupMaybe(PDFName.of("XObject"), PDFDict);
+      for (const names of drawn ? [dict, drawn] : [dict]) {
+        for (const [name, value] of names.entries()) names.set(name, copies.get(value) ?? value);
+      }
+    }
+  }
+}
+
+const FONT_NAMES = ["BaseFont", "FontName"].map((key) => PDFName.of(key));
