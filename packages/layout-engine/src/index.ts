@@ -1,10 +1,20 @@
 // Everything another package may use, by subject. The records themselves are those of `@marlevo/core`.
 
 // flow
-export { type BlockPart, beginsPage, blockCss } from "./flow/blockCss";
+export { type BlockPart, beginsPage, blockCss, extraSpaceEm } from "./flow/blockCss";
 export * from "./flow/chapterPages";
+export * from "./flow/chooseLines";
+export { LAST_PAGE_LINES } from "./flow/earlierSlots";
 export * from "./flow/flow";
-export { type FlowPlan, flowPlan, isSamePlan, isSameSize, pageOfSlot, sizeOfSlot } from "./flow/flowPlan";
+export {
+  type FlowFrame,
+  type FlowPlan,
+  flowPlan,
+  isSamePlan,
+  isSameSize,
+  pageOfSlot,
+  sizeOfSlot,
+} from "./flow/flowPlan";
 export { type FillFrames, flowText } from "./flow/flowText";
 export { leastLines } from "./flow/leastLines";
 export { prepareBlocks } from "./flow/prepareBlocks";

@@ -29,7 +29,7 @@ export function blockCss(style: ParagraphStyle, part: BlockPart = {}): CssProper
     margin: "0",
     hyphens: "manual",
     overflowWrap: "break-word", // what reaches past its frame is cut off, also on paper
-    orphans: `${hasDropCap ? Math.max(orphans, dropCapLines) : orphans}`,
+    orphans: `${hasDropCap ? Math.max(orphans, dropCapLines + 1) : orphans}`, // a letter may have a tail
     widows: `${widows}`,
     // A short paragraph is as high as its drop cap, or the next one would run around it.
     ...(hasDropCap && first && { display: "flow-root" }),
@@ -70,6 +70,11 @@ const CASES = {
   smallCaps: { fontVariantCaps: "small-caps" },
 };
 
+/** By how much the spaces between words differ from the font's own. */
+export function extraSpaceEm({ wordSpacing = 100 }: ParagraphStyle): number {
+  return ((wordSpacing - 100) / 100) * USUAL_SPACE_EM;
+}
+
 /** A font's own space, as a part of its size. */
 const USUAL_SPACE_EM = 0.25;
 
@@ -81,7 +86,7 @@ function lineCss(style: ParagraphStyle, isWhole: boolean): CssProperties {
     // The parts of a paragraph can't be balanced as the whole was.
     ...(balanceLines && isWhole && { textWrap: "balance" }),
     ...(justifyMethod === "letter" && { textJustify: "inter-character" }),
-    ...(wordSpacing !== 100 && { wordSpacing: `${((wordSpacing - 100) / 100) * USUAL_SPACE_EM}em` }),
+    ...(wordSpacing !== 100 && { wordSpacing: `${extraSpaceEm(style)}em` }),
   };
 }
 

@@ -119,9 +119,9 @@ test.each([
   ["another letter", "a bcde fghi jklm nopq", "a bcde fghi jxlm nopq", ["fghi", "jxlm|nopq"]],
   ["another letter behind the first paragraph", "a bcde fg hi jk lm", "a bcde fg hi jk xm", ["jkxm"]],
   ["another paragraph", "a bcde fghi jklm nopq rstu", "a bcde fghi jx lm nopq rstu", ["fghi", "jxlm|nopq"]],
-  ["letters that fill a page more", "abc", "abcdefg", ["Unoa", "bcde|fg"]],
+  ["letters that fill a page more", "abc", "abcdefg", ["Unoa", "bcde|fgwx"]],
 ])("with %s, only the pages around it are filled again", (_what, before, after, refilled) => {
-  const later = "Dos abcdefghijk Tres abcdefghijk";
+  const later = "w x y z Dos abcdefghijk Tres abcdefghijk"; // near its end a chapter keeps more together
   const earlier = flowOf(blocksOf(`Uno ${before} ${later}`));
   const { fill, filled } = filling();
   const blocks = blocksOf(`Uno ${after} ${later}`);

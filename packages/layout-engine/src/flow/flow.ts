@@ -1,4 +1,5 @@
 import type { FlowOffset } from "../text/textOffset";
+import type { ChosenLine } from "./chooseLines";
 import type { FlowPlan } from "./flowPlan";
 import type { PreparedBlock } from "./preparedBlock";
 
@@ -18,6 +19,8 @@ export interface FlowSlice {
   readonly block: PreparedBlock;
   readonly start: FlowOffset;
   readonly end: FlowOffset;
+  /** Absent where the engine breaks the lines. */
+  readonly lines?: readonly ChosenLine[];
 }
 
 export function beginsBlock({ start }: FlowSlice): boolean {

@@ -38,12 +38,26 @@ export function pageOfSlot({ slots, pageCount }: FlowPlan, index: number): numbe
   return slots[index]?.page ?? pageCount + index - slots.length;
 }
 
-export function sizeOfSlot({ slots, rest }: FlowPlan, index: number): SizeMm {
-  return slots[index]?.frame ?? rest;
+/** What the text has to know of a place to fill it. */
+export interface FlowFrame extends SizeMm {
+  /** Whether the text goes on beside a picture or below it. Such a place may end behind any line, unlike a page. */
+  readonly goesOnBelow?: boolean;
+}
+
+export function sizeOfSlot({ slots, rest }: FlowPlan, index: number): FlowFrame {
+  const slot = slots[index];
+  if (!slot) return rest;
+  const { width, height } = slot.frame;
+  return { width, height, goesOnBelow: slots[index + 1]?.page === slot.page };
 }
 
 export function isSameSize(a: SizeMm, b: SizeMm): boolean {
   return a.width === b.width && a.height === b.height;
+}
+
+/** Whether both hold the same lines of a text. */
+export function holdsAlike(a: FlowFrame, b: FlowFrame): boolean {
+  return isSameSize(a, b) && Boolean(a.goesOnBelow) === Boolean(b.goesOnBelow);
 }
 
 /** Whether a text flows through both alike. */

@@ -3,7 +3,7 @@ import { MM_PER_PT } from "../pages/measures";
 import { beginsPage } from "./blockCss";
 import { earlierSlots } from "./earlierSlots";
 import { type Flow, type FlowPlace, type FlowSlot, placeAfter, START } from "./flow";
-import { type FlowPlan, isSameSize, pageOfSlot, sizeOfSlot } from "./flowPlan";
+import { type FlowFrame, type FlowPlan, holdsAlike, pageOfSlot, sizeOfSlot } from "./flowPlan";
 import type { PreparedBlock } from "./preparedBlock";
 
 /**
@@ -13,7 +13,7 @@ import type { PreparedBlock } from "./preparedBlock";
 export type FillFrames = (
   blocks: readonly PreparedBlock[],
   from: FlowPlace,
-  frame: SizeMm,
+  frame: FlowFrame,
   count: number,
 ) => readonly FlowSlot[];
 
@@ -56,7 +56,7 @@ export function* flowText(
       filled = { frame, slots: [] };
       pages = firstPages;
     } else {
-      if (filled.slots.length === 0 || !isSameSize(filled.frame, frame)) {
+      if (filled.slots.length === 0 || !holdsAlike(filled.frame, frame)) {
         const count = Math.min(pages, alikeFrom(slots.length, plan));
         filled = { frame, slots: fillFrames(blocks, place, frame, count) };
         pages = earlier ? Math.min(2 * pages, MOST_PAGES) : pages;
@@ -74,7 +74,7 @@ export function* flowText(
 
 /** Frames that were filled ahead of their turn. */
 interface FilledFrames {
-  readonly frame: SizeMm;
+  readonly frame: FlowFrame;
   readonly slots: readonly FlowSlot[];
 }
 
@@ -103,7 +103,7 @@ function mustWait(
 /** How many places in a row are as large as this one. */
 function alikeFrom(slot: number, plan: FlowPlan): number {
   const frame = sizeOfSlot(plan, slot);
-  const other = plan.slots.findIndex((it, index) => index > slot && !isSameSize(it.frame, frame));
+  const other = plan.slots.findIndex((_, index) => index > slot && !holdsAlike(sizeOfSlot(plan, index), frame));
   if (other >= 0) return other - slot;
-  return isSameSize(plan.rest, frame) ? Number.POSITIVE_INFINITY : Math.max(1, plan.slots.length - slot);
+  return holdsAlike(plan.rest, frame) ? Number.POSITIVE_INFINITY : Math.max(1, plan.slots.length - slot);
 }

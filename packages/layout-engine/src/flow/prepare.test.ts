@@ -6,7 +6,7 @@ import { saveCharacterStyle } from "../styles/saveStyle";
 import { STYLE_IDS } from "../styles/styleIds";
 import type { FlowOffset } from "../text/textOffset";
 import { blockCss } from "./blockCss";
-import { splitDropCap } from "./dropCap";
+import { dropCapCss, splitDropCap } from "./dropCap";
 import { prepareBlocks, sameBlock } from "./prepareBlocks";
 import type { PreparedBlock } from "./preparedBlock";
 import { type Inline, sliceContent } from "./sliceContent";
@@ -137,15 +137,22 @@ test.each<[string, Partial<ParagraphStyle>, Parameters<typeof blockCss>[1], obje
 });
 
 test.each([
-  ["«¿Quién", 1, "«¿Q", "uién"],
-  [" En un", 1, "E", "n un"],
-  ["En\u00ADtonces", 3, "En\u00ADt", "onces"],
-  ["Yo fui", 3, "Yo", " fui"],
-])("the drop cap of %j with %i letters is %j", (text, chars, cap, rest) => {
+  ["—¿Quién", 1, "—¿", "Q", "uién"],
+  [" En un", 1, "", "E", "n un"],
+  ["En\u00ADtonces", 3, "", "En\u00ADt", "onces"],
+  ["Yo fui", 3, "", "Yo", " fui"],
+])("before the drop cap of %j with %i letters stands %j in the size of the text", (text, chars, signs, cap, rest) => {
   const split = splitDropCap([{ text: text.slice(0, 2), bold: true }, { text: text.slice(2) }], chars);
   const join = (runs: readonly InlineRun[] = []) => runs.map((run) => run.text).join("");
-  expect([join(split?.cap), join(split?.rest)]).toEqual([cap, rest]);
+  expect([join(split?.signs), join(split?.cap), join(split?.rest)]).toEqual([signs, cap, rest]);
   expect(splitDropCap([{ text: "* * *" }], chars)).toBeNull();
+});
+
+test("below a drop cap with a tail a line stays free", () => {
+  const [low, high] = ["Q", "E"].map(
+    (text) => dropCapCss({ ...style, lineHeight: 14, dropCapLines: 3 }, [{ text }])?.box,
+  );
+  expect([low?.height, high?.height]).toEqual(["56pt", "42pt"]);
 });
 
 test("what is drawn of a block has its very letters, keeps dashes with their words and shows a hyphen at the page's end", () => {

@@ -4,7 +4,6 @@ import { characterStyleCss } from "../styles/characterStyleCss";
 import { resolveStyle } from "../styles/resolveStyle";
 import { STYLE_IDS } from "../styles/styleIds";
 import type { PreparedBlock } from "./preparedBlock";
-import { sliceRuns } from "./sliceRuns";
 import { hyphenOptionsOf, softHyphenate } from "./softHyphenate";
 
 /** The whole book, ready to flow. Only blocks that changed are worked out. Without any style left a block can't be shown. */
@@ -23,23 +22,6 @@ export function prepareBlocks(source: ManuscriptSource, styles: LayoutStyles): r
 /** Whether two blocks fill the same lines. Their ids may differ: blocks are counted anew while the author writes. */
 export function sameBlock(a: PreparedBlock, b: PreparedBlock): boolean {
   return a === b || (a.text === b.text && isSame({ ...a, id: "" }, { ...b, id: "" }));
-}
-
-/** How many letters two versions of a block have in common, in the same look, at its start and behind those at its end. */
-export function sameLetters(a: PreparedBlock, b: PreparedBlock): { readonly atStart: number; readonly atEnd: number } {
-  const other = { id: "", text: "", runs: [] };
-  if (!isSame({ ...a, ...other }, { ...b, ...other })) return { atStart: 0, atEnd: 0 };
-  const shortest = Math.min(a.text.length, b.text.length);
-  let atStart = 0;
-  while (atStart < shortest && a.text[atStart] === b.text[atStart]) atStart++;
-  let atEnd = 0;
-  while (atEnd < shortest - atStart && a.text.at(-1 - atEnd) === b.text.at(-1 - atEnd)) atEnd++;
-  const startOf = ({ runs }: PreparedBlock) => sliceRuns(runs, 0, atStart);
-  const endOf = ({ runs, text }: PreparedBlock) => sliceRuns(runs, text.length - atEnd, text.length);
-  return {
-    atStart: isSame(startOf(a), startOf(b)) ? atStart : 0,
-    atEnd: isSame(endOf(a), endOf(b)) ? atEnd : 0,
-  };
 }
 
 /** After these a style may do without its indent. */

@@ -1,5 +1,7 @@
 import type { InlineRun } from "../source/manuscriptSource";
 import type { CssProperties } from "../styles/characterStyleCss";
+import { extraSpaceEm } from "./blockCss";
+import type { ChosenLine } from "./chooseLines";
 import { dropCapCss, splitDropCap } from "./dropCap";
 import { beginsBlock, endsBlock, type FlowSlice } from "./flow";
 import type { PreparedBlock } from "./preparedBlock";
@@ -20,19 +22,54 @@ export interface InlineElement {
  * Its texts together are those of the slice, letter for letter, so a place in one is a place in the other.
  */
 export function sliceContent(slice: FlowSlice): readonly Inline[] {
-  const { block, start, end } = slice;
+  const { block, start, end, lines } = slice;
   const { style, charCss } = block;
   const runs = endsBlock(slice) ? sliceRuns(block.runs, start, end) : withHyphen(sliceRuns(block.runs, start, end));
   const inline = (part: readonly InlineRun[]) => inlinesOf(part, charCss);
-  const css = beginsBlock(slice) ? dropCapCss(style) : null;
-  const split = css && splitDropCap(runs, style.dropCapChars ?? 1);
-  if (!css || !split) return inline(runs);
+  if (lines) {
+    return lines.flatMap((line, index) => {
+      const from = lines[index - 1]?.end ?? start;
+      return lineOf(sliceRuns(runs, from - start, line.end - start), line, block);
+    });
+  }
+  const hasDropCap = beginsBlock(slice) && (style.dropCapLines ?? 0) >= 2;
+  const split = hasDropCap ? splitDropCap(runs, style.dropCapChars ?? 1) : null;
+  const css = split && dropCapCss(style, split.cap);
+  if (!css) return inline(runs);
   return [
     ...(split.prefix.length > 0 ? [{ css: { display: "none" }, children: inline(split.prefix) }] : []),
-    { css: css.box, className: "mlv-dropcap", children: [{ css: css.glyph, children: inline(split.cap) }] },
+    {
+      css: css.box,
+      className: "mlv-dropcap",
+      children: [...inline(split.signs), { css: css.glyph, children: inline(split.cap) }],
+    },
     ...inline(split.rest),
   ];
 }
+
+/** A chosen line keeps its words together, so it ends behind them and nowhere else. */
+function lineOf(
+  runs: readonly InlineRun[],
+  { end: lineEnd, tighterPx, apartPx }: ChosenLine,
+  { text: whole, style, charCss }: PreparedBlock,
+): readonly Inline[] {
+  const text = runs.map((run) => run.text).join("");
+  const blank = lineEnd < whole.length ? LINE_END.exec(text) : null;
+  const end = blank?.index ?? text.length;
+  const inline = (part: readonly InlineRun[]) => part.map((run) => inlineOf(run, charCss));
+  const css: CssProperties = {
+    ...(tighterPx && { wordSpacing: `calc(${extraSpaceEm(style)}em - ${tighterPx}px)` }),
+    ...(apartPx && !LIGATURE.test(text) && { letterSpacing: `${apartPx}px` }),
+  };
+  return [
+    { css, className: "mlv-page-line", children: inline(sliceRuns(runs, 0, end)) },
+    ...inline(sliceRuns(runs, end, text.length)),
+  ];
+}
+
+/** Set apart, these letters are no longer drawn as one, and look torn. */
+const LIGATURE = /f[fijl]/;
+const LINE_END = new RegExp(` +$|${SOFT_HYPHEN}$`);
 
 /** A word that a page's end parts shows its hyphen there: no line breaks behind it that would draw one. */
 function withHyphen(runs: readonly InlineRun[]): readonly InlineRun[] {

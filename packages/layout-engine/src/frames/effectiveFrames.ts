@@ -1,7 +1,10 @@
-import { type LayoutBundle, type LayoutFrame, remembered } from "@marlevo/core";
+import { type LayoutBundle, type LayoutFrame, type LayoutStyles, remembered } from "@marlevo/core";
 import { isStoryFrame } from "../masters/managedFrames";
 import { inheritedFrames, masterSideFrames } from "../masters/masterSides";
+import { MM_PER_PT } from "../pages/measures";
 import type { PageSide } from "../pages/pageGeometry";
+import { resolveStyle } from "../styles/resolveStyle";
+import { STYLE_IDS } from "../styles/styleIds";
 import { wrapStory } from "../wrap/wrapStory";
 import { legacyCopies } from "./legacyCopies";
 
@@ -23,8 +26,15 @@ export interface StorySlot {
  * Around pictures, the book's text has several places instead of its one frame.
  */
 export function effectiveFrames(bundle: LayoutBundle, pageIndex: number): readonly EffectiveFrame[] {
-  return wrapStory(baseEffectiveFrames(bundle, pageIndex));
+  return wrapStory(baseEffectiveFrames(bundle, pageIndex), bodyLineMm(bundle.styles));
 }
+
+/** How far apart the lines of the book's text stand. */
+const bodyLineMm = remembered(({ paragraphStyles, semanticMap }: LayoutStyles): number => {
+  const body = resolveStyle(paragraphStyles, semanticMap.paragraph ?? STYLE_IDS.body);
+  const { fontSize = 10.5, lineHeight = fontSize * 1.2 } = body ?? {};
+  return lineHeight * MM_PER_PT;
+});
 
 /** The same with every frame whole. */
 export function baseEffectiveFrames(bundle: LayoutBundle, pageIndex: number): readonly EffectiveFrame[] {

@@ -77,7 +77,7 @@ test("one picture covers both pages of a spread, from whichever side it is laid"
     frameId: "mar",
     image,
   });
-  const half = { x: -5, y: -5, width: 110, height: 160 };
+  const half = { x: -5, y: -5, width: 110, height: 160, wrap: "jump" };
   const halves = spread?.pages.slice(1, 3).map((page) => page.frames);
   expect(halves).toMatchObject([[{ id: "mar", ...half }], [{ id: "mar~par", ...half, imageAssetId: "faro" }]]);
   expect(halves?.[0]?.[0]?.imageCrop).toMatchObject({ x: 0, width: 11 / 21 });

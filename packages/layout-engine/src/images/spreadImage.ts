@@ -1,4 +1,4 @@
-import type { ImageCrop, LayoutBundle } from "@marlevo/core";
+import type { ImageCrop, LayoutBundle, LayoutFrame } from "@marlevo/core";
 import { pageBleed } from "../format/bleed";
 import { addFrame, type FrameTarget, updateFrame } from "../frames/frameEdits";
 import type { Rect } from "../pages/measures";
@@ -23,6 +23,11 @@ interface SpreadImage {
   readonly image: ImageSize;
 }
 
+/** A picture over the whole page would hide the text that runs under it. One behind the text shows both. */
+export function coveringRelation({ layer = "front" }: LayoutFrame): Pick<LayoutFrame, "wrap" | "layer"> {
+  return { wrap: layer === "back" ? "none" : "jump", layer };
+}
+
 /** Lays one picture over both pages of a spread, a half in a frame on each. Null when that can't be done. */
 export function splitSpreadImage(
   bundle: LayoutBundle,
@@ -33,12 +38,13 @@ export function splitSpreadImage(
   const source = bundle.pages[page]?.frames.find(({ id }) => id === frameId);
   if (!pair || source?.kind !== "image" || !source.imageAssetId) return null;
   const halves = halvesOf(bundle, pair, image);
+  const relation = coveringRelation(source);
   const [own, other] = page === pair.left ? [halves.left, halves.right] : [halves.right, halves.left];
-  const changed = updateFrame(bundle, { kind: "page", index: page }, frameId, own, now);
+  const changed = updateFrame(bundle, { kind: "page", index: page }, frameId, { ...own, ...relation }, now);
 
   const facing: FrameTarget = { kind: "page", index: pair.left + pair.right - page };
   const partnerId = partnerOf(frameId);
-  const partner = { ...other, imageAssetId: source.imageAssetId };
+  const partner = { ...other, ...relation, imageAssetId: source.imageAssetId };
   return bundle.pages[facing.index]?.frames.some(({ id }) => id === partnerId)
     ? updateFrame(changed, facing, partnerId, partner, now)
     : addFrame(changed, facing, { ...partner, id: partnerId, kind: "image" }, now).bundle;

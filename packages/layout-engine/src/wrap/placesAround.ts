@@ -8,14 +8,19 @@ const MIN_WIDTH_MM = 28;
 const MIN_HEIGHT_MM = 8;
 const EPSILON_MM = 0.000001;
 
+/** A place exactly as high as its lines would hold one less. */
+const ROUNDING_MM = 0.1;
+
 /**
  * The places that pictures leave to the text of a frame, in reading order: band by band from the top, and in each band
- * from the left. None when nothing touches the frame, or when nothing would be left of it: text then runs under the
- * picture rather than vanish.
+ * from the left. Each is as high as whole lines, so that all text of a page stands on the same lines as that of the next.
+ * Null when nothing touches the frame.
  */
-export function placesAround(frame: Rect, pictures: readonly LayoutFrame[]): readonly Rect[] {
-  const boxes = pictures.filter((picture) => overlaps(frame, picture)).map((picture) => boxWithin(frame, picture));
-  if (boxes.length === 0) return [];
+export function placesAround(frame: Rect, pictures: readonly LayoutFrame[], lineMm: number): readonly Rect[] | null {
+  const touching = pictures.filter((picture) => overlaps(frame, picture));
+  if (touching.length === 0) return null;
+  const boxes = touching.map((picture) => boxWithin(frame, picture, lineMm));
+  const frameEnd = frame.y + frame.height;
   return joinAlike(bandsOf(frame, boxes))
     .filter(({ top, bottom }) => bottom - top >= MIN_HEIGHT_MM - EPSILON_MM)
     .flatMap(({ top, bottom, free }) =>
@@ -23,7 +28,7 @@ export function placesAround(frame: Rect, pictures: readonly LayoutFrame[]): rea
         x: round(left, 2),
         y: round(top, 2),
         width: round(right - left, 2),
-        height: round(bottom - top, 2),
+        height: round(Math.min(bottom + ROUNDING_MM, frameEnd) - top, 2),
       })),
     );
 }
@@ -49,11 +54,13 @@ function overlaps(a: Rect, b: Rect): boolean {
   return a.x < b.x + b.width && b.x < a.x + a.width && a.y < b.y + b.height && b.y < a.y + a.height;
 }
 
-function boxWithin(frame: Rect, picture: LayoutFrame): Box {
+function boxWithin(frame: Rect, picture: LayoutFrame, lineMm: number): Box {
   const [left, right] = [frame.x, frame.x + frame.width];
+  const linesBefore = Math.floor((picture.y - GAP_MM - frame.y) / lineMm);
+  const linesWithin = Math.ceil((picture.y + picture.height + GAP_MM - frame.y) / lineMm);
   return {
-    top: Math.max(frame.y, picture.y - GAP_MM),
-    bottom: Math.min(frame.y + frame.height, picture.y + picture.height + GAP_MM),
+    top: frame.y + Math.max(0, linesBefore) * lineMm,
+    bottom: Math.min(frame.y + frame.height, frame.y + linesWithin * lineMm),
     taken:
       picture.wrap === "jump"
         ? [left, right]

@@ -13,7 +13,9 @@ const story: LayoutFrame = {
   width: 110,
   height: 170,
 };
-const [WHOLE, ABOVE, BELOW] = ["20,20 110×170", "20,20 110×57", "20,123 110×67"];
+const LINE_MM = 5;
+/** As high as whole lines, and a tenth more. */
+const [WHOLE, ABOVE, BELOW] = ["20,20 110×170", "20,20 110×55.1", "20,125 110×65"];
 const around = (...place: [number, number, number, number]) => ({
   ...picture("faro", ...place),
   wrap: "around" as const,
@@ -21,18 +23,18 @@ const around = (...place: [number, number, number, number]) => ({
 const jump = (...place: [number, number, number, number]) => ({ ...picture("faro", ...place), wrap: "jump" as const });
 
 test.each<[string, LayoutFrame[], string[]]>([
-  ["runs around a picture", [around(60, 80, 30, 40)], [ABOVE, "20,77 37×46", "93,77 37×46", BELOW]],
+  ["runs around a picture", [around(60, 80, 30, 40)], [ABOVE, "20,75 37×50.1", "93,75 37×50.1", BELOW]],
   ["stops above a picture and goes on below", [jump(60, 80, 30, 40)], [ABOVE, BELOW]],
-  ["needs a certain width beside a picture", [around(95, 80, 20, 40)], [ABOVE, "20,77 72×46", BELOW]],
-  ["needs a certain height below a picture", [around(20, 100, 110, 82)], ["20,20 110×77"]],
+  ["needs a certain width beside a picture", [around(95, 80, 20, 40)], [ABOVE, "20,75 72×50.1", BELOW]],
+  ["needs a certain height below a picture", [around(20, 100, 110, 82)], ["20,20 110×75.1"]],
   ["finds nothing free between pictures that touch", [around(48, 80, 20, 40), around(70, 80, 30, 40)], [ABOVE, BELOW]],
   ["gives way to the stricter picture", [around(60, 80, 30, 40), jump(100, 80, 10, 40)], [ABOVE, BELOW]],
-  ["runs under a picture that leaves no place", [around(10, 10, 130, 200)], [WHOLE]],
+  ["goes on overleaf when a picture leaves no place", [around(10, 10, 130, 200)], []],
   ["stays whole beside a picture that only touches it", [around(130, 80, 20, 40), jump(60, 2, 20, 18)], [WHOLE]],
   ["stays whole under other pictures", [picture("faro", 60, 80, 30, 40)], [WHOLE]],
 ])("the text %s", (_rule, pictures, places) => {
   const frames = [story, ...pictures].map((frame) => ({ frame, origin: "page" as const }));
-  const shown = wrapStory(frames).map(({ frame }) => frame);
+  const shown = wrapStory(frames, LINE_MM).map(({ frame }) => frame);
   const texts = shown.slice(0, -pictures.length);
   expect(texts.map(({ x, y, width, height }) => `${x},${y} ${width}×${height}`)).toEqual(places);
   expect(texts.map(({ id }) => id)).toEqual(

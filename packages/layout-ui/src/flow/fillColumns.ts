@@ -1,12 +1,16 @@
 import type { SizeMm } from "@marlevo/core";
-import { blockCss, type FlowOffset, type FlowSlice, type FlowSlot, sliceContent } from "@marlevo/layout-engine";
+import { blockCss, type FlowFrame, type FlowSlice, type FlowSlot, sliceContent } from "@marlevo/layout-engine";
 import "../pages/page.css";
 import { appendInlines } from "./appendInlines";
+import { withLines } from "./chosenLines";
 import { cutBlock } from "./cutBlock";
+import { cutSlice } from "./cutSlice";
 import { isTooShortToCut } from "./isTooShortToCut";
+import { keepLastLines } from "./keepLastLines";
 
 /** Lays the text out of sight, in columns as large as a frame, and finds out what each column holds. */
-export function fillColumns(slices: readonly FlowSlice[], frame: SizeMm): readonly FlowSlot[] {
+export function fillColumns(texts: readonly FlowSlice[], frame: FlowFrame): readonly FlowSlot[] {
+  const slices = texts.map((text) => withLines(text, frame.width));
   const holder = document.body.appendChild(document.createElement("div"));
   try {
     holder.className = "mlv-page-measure";
@@ -22,8 +26,11 @@ export function fillColumns(slices: readonly FlowSlice[], frame: SizeMm): readon
       zoom: `${1 / devicePixelRatio}`,
     });
     const elements = slices.map((slice, index) => elementOf(slice, slices[index - 1]));
+    if (frame.goesOnBelow) for (const { style } of elements) Object.assign(style, { orphans: "1", widows: "1" });
+    else keepLastLines(slices, elements);
+    keepShortWhole(slices, elements);
     box.append(...elements);
-    return columnsOf(slices, elements, columnFinder(box, frame));
+    return columnsOf(slices, elements, columnFinder(box, frame), frame.width);
   } finally {
     holder.remove();
   }
@@ -42,8 +49,17 @@ function elementOf(slice: FlowSlice, previous: FlowSlice | undefined): HTMLEleme
   Object.assign(element.style, blockCss(style, { indentFirst, first: slice.start === 0, atTop }));
   // A page's end would cut off a drop cap that reaches below its own text.
   if (text.length < (style.dropCapLines ?? 0) * FULL_LINE) element.style.breakInside = "avoid-column";
-  appendInlines(element, sliceContent(slice));
+  if (slice.lines) element.textContent = "\n".repeat(slice.lines.length);
+  else appendInlines(element, sliceContent(slice));
   return element;
+}
+
+/** Chosen lines can be counted before the text is laid out, so that it needn't be laid out twice. */
+function keepShortWhole(slices: readonly FlowSlice[], elements: readonly HTMLElement[]): void {
+  for (const [index, element] of elements.entries()) {
+    const { lines } = slices[index] as FlowSlice;
+    if (lines && isTooShortToCut(element, lines.length)) element.style.breakInside = "avoid-column";
+  }
 }
 
 /** Tells the column by a place on screen. */
@@ -57,6 +73,7 @@ function columnsOf(
   slices: readonly FlowSlice[],
   elements: readonly HTMLElement[],
   columnAt: (x: number) => number,
+  widthMm: number,
 ): readonly FlowSlot[] {
   const spansOf = () =>
     elements.map((element) => {
@@ -65,8 +82,9 @@ function columnsOf(
     });
   let spans = spansOf();
   // Of three lines the engine leaves two on a page and lets the last one begin the next, rather than move them all.
-  if (elements.some((element, index) => (spans[index]?.length ?? 0) > 1 && isTooShortToCut(element))) {
-    for (const element of elements.filter(isTooShortToCut)) element.style.breakInside = "avoid-column";
+  const isTooShort = (element: HTMLElement, index: number) => !slices[index]?.lines && isTooShortToCut(element);
+  if (elements.some((element, index) => (spans[index]?.length ?? 0) > 1 && isTooShort(element, index))) {
+    for (const element of elements.filter(isTooShort)) element.style.breakInside = "avoid-column";
     spans = spansOf();
   }
   // A paragraph is balanced only as a whole. It has as many lines without, so nothing else moves.
@@ -77,13 +95,10 @@ function columnsOf(
     const [first = 0, ...later] = spans[index] ?? [];
     const element = elements[index];
     const cuts = element && later.length > 0 ? cutBlock(element, later, columnAt) : [];
-    let { start } = slice;
-    for (const [part, cut] of [...cuts, slice.end - slice.start].entries()) {
-      const end = (slice.start + cut) as FlowOffset;
+    for (const [part, piece] of cutSlice(slice, cuts, widthMm).entries()) {
       const column = later[part - 1] ?? first;
       while (columns.length <= column) columns.push([]);
-      if (end > start) columns[column]?.push({ ...slice, start, end });
-      start = end;
+      if (piece.end > piece.start) columns[column]?.push(piece);
     }
   }
   return columns;

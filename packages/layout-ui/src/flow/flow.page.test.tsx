@@ -62,7 +62,7 @@ const text: readonly ManuscriptBlock[] = Array.from({ length: 90 }, (_, index) =
   };
 });
 
-test("every line on every page ends where it would if the paragraph were never cut, and no letter is lost", async () => {
+test("every line on every page ends where it was chosen to, or where it would if the paragraph were never cut", async () => {
   await loadFontsOf(book.styles);
   const flow = measureFlow(
     prepareBlocks({ schemaVersion: 1, storyId: "s", blocks: text }, book.styles),
@@ -99,18 +99,38 @@ test("every line on every page ends where it would if the paragraph were never c
   );
   show(<PageSheet {...page} frames={endless} />);
   const uncut = linesOf(document);
+  const chosen = chosenLinesOf(flow);
   for (const { id } of flow.blocks) {
-    expect(drawn.get(id)?.map((line) => line.replace(/-$/, SOFT_HYPHEN))).toEqual(uncut.get(id));
+    const lines = drawn.get(id)?.map((line) => line.replace(/-$/, SOFT_HYPHEN));
+    expect(lines).toEqual(chosen.get(id) ?? uncut.get(id));
   }
+  expect(chosen.size).toBeGreaterThan(10);
   expect(uncut.size).toBe(text.length);
 });
 
-test("no page begins with the last line of a paragraph", async () => {
+test("no page begins with the last line of a paragraph, and the last one has some company", async () => {
   await loadFontsOf(book.styles);
   const threeLines = { type: "paragraph" as const, text: [{ text: SENTENCE.slice(0, 180) }] };
   const blocks = Array.from({ length: 40 }, (_, index) => ({ ...threeLines, id: `a#${index}` }));
   const flow = measureFlow(prepareBlocks({ schemaVersion: 1, storyId: "s", blocks }, book.styles), flowPlan(book));
-  expect(flow.slots.map((slot) => slot.length)).toEqual([13, 13, 13, 1]); // a page holds 41 lines
+  expect(flow.slots.map((slot) => slot.length)).toEqual([13, 13, 12, 2]); // a page holds 41 lines
+});
+
+test("around a picture no line of the page stays empty, and all stand as far apart as elsewhere", async () => {
+  const picture = { kind: "image", x: 75, y: 71, width: 50, height: 43, wrap: "around" } as const;
+  const { bundle } = addFrame(reconcilePages(book, 2), { kind: "page", index: 0 }, picture);
+  await loadFontsOf(book.styles);
+  const prose = { type: "paragraph" as const, text: [{ text: SENTENCE.repeat(3) }] };
+  const blocks = Array.from({ length: 30 }, (_, index) => ({ ...prose, id: `a#${index}` }));
+  const flow = measureFlow(prepareBlocks({ schemaVersion: 1, storyId: "s", blocks }, book.styles), flowPlan(bundle));
+  const frames = framesOnPage(bundle, 0, flow);
+  show(<PageView geometry={pageGeometry(bundle, 0)} frames={frames} number={1} imageUrl={() => null} zoom={1} />);
+
+  const tops = [...document.querySelectorAll("[data-block]")].flatMap(lineTopsOf);
+  const pitches = tops.map((top, index) => top - (tops[index - 1] ?? 0)).filter((pitch) => pitch > 1);
+  const [, linePx = 0] = pitches;
+  expect(pitches.length).toBeGreaterThan(38);
+  expect(pitches.slice(1).filter((pitch) => Math.abs(pitch - linePx) > 0.5)).toEqual([]);
 });
 
 test("after any edit the pages are those that a new measurement gives, also with pictures in the text", {
@@ -143,6 +163,21 @@ test("after any edit the pages are those that a new measurement gives, also with
     }
   }
 });
+
+function chosenLinesOf({ slots }: Flow): ReadonlyMap<string, readonly string[]> {
+  const chosen = new Map<string, string[]>();
+  for (const { block, start, lines } of slots.flat()) {
+    const texts = lines?.map(({ end }, index) => block.text.slice(lines[index - 1]?.end ?? start, end));
+    if (texts) chosen.set(block.id, [...(chosen.get(block.id) ?? []), ...texts]);
+  }
+  return chosen;
+}
+
+function lineTopsOf(element: Element): readonly number[] {
+  const range = document.createRange();
+  range.selectNodeContents(element);
+  return [...range.getClientRects()].map(({ top }) => top);
+}
 
 function textWidthsOf(element: Element): readonly number[] {
   const range = document.createRange();

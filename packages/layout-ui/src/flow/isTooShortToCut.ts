@@ -1,7 +1,7 @@
 /** Whether a paragraph has too few lines to leave some on one page and bring some to the next, as its style asks. */
-export function isTooShortToCut(element: HTMLElement): boolean {
+export function isTooShortToCut(element: HTMLElement, lines = linesIn(element)): boolean {
   const { orphans, widows } = element.style;
-  return linesIn(element) < Number(orphans) + Number(widows);
+  return lines < Number(orphans) + Number(widows);
 }
 
 function linesIn(element: HTMLElement): number {

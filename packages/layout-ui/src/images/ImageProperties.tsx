@@ -79,7 +79,7 @@ export function ImageProperties({ bundle, chosen, frames, images, inMaster, onCh
         label={labels.imageFill}
         hint={labels.imageFillHint}
         disabled={inMaster}
-        onClick={() => changeWithSize((size) => fillPage(bundle, page, size))}
+        onClick={() => changeWithSize((size) => fillPage(bundle, page, frame, size))}
       />
       <IconButton
         icon={<SpreadImageIcon />}

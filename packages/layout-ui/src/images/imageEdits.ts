@@ -2,6 +2,7 @@ import type { LayoutBundle, LayoutFrame } from "@marlevo/core";
 import {
   bleedRect,
   coverCrop,
+  coveringRelation,
   FULL_CROP,
   fitImageSize,
   type ImageSize,
@@ -40,8 +41,13 @@ export function showWholeImage(frame: LayoutFrame): Partial<LayoutFrame> {
 }
 
 /** The picture covers the page and its bleed. */
-export function fillPage(bundle: LayoutBundle, page: number, size: ImageSize): Partial<LayoutFrame> {
+export function fillPage(
+  bundle: LayoutBundle,
+  page: number,
+  frame: LayoutFrame,
+  size: ImageSize,
+): Partial<LayoutFrame> {
   const geometry = pageGeometry(bundle, page);
   const rect = bleedRect(geometry, pageBleed(bundle, geometry));
-  return { ...rect, imageCrop: coverCrop(size, rect) };
+  return { ...rect, ...coveringRelation(frame), imageCrop: coverCrop(size, rect) };
 }

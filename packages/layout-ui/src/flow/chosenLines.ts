@@ -1,0 +1,97 @@
+import type { ParagraphStyle } from "@marlevo/core";
+import {
+  chooseLines,
+  extraSpaceEm,
+  type FlowOffset,
+  type FlowSlice,
+  fontFamilyCss,
+  type InlineRun,
+  type LineEnd,
+  type LineRoom,
+  type PreparedBlock,
+  SOFT_HYPHEN,
+  withWholeWord,
+} from "@marlevo/layout-engine";
+import { PX_PER_MM } from "../pages/pxPerMm";
+import { letterWidths } from "../text/letterWidths";
+
+/** A text with its lines chosen for a frame, unless only the engine can tell how wide its letters are. */
+export function withLines(slice: FlowSlice, widthMm: number): FlowSlice {
+  const { block, start, end } = slice;
+  if (!isPlain(block)) return slice;
+  const { places, room } = measureLines(block, widthMm);
+  const lines = chooseLines(places, room, start)?.filter((line) => line.end <= end);
+  const last = lines?.at(-1);
+  return last ? { ...slice, end: last.end, lines } : slice;
+}
+
+/** The same text, with no word parted behind its first so many lines if the paragraph needs no line more for it. */
+export function withWholeWordAfter(count: number, slice: FlowSlice, widthMm: number): FlowSlice {
+  const { block, start, lines = [] } = slice;
+  const parted = lines[count - 1]?.end;
+  if (!parted || !isParted(block, parted)) return slice;
+  const { places, room } = measureLines(block, widthMm);
+  const others = chooseLines(withWholeWord(places, parted), room, start) ?? [];
+  const [whole, last] = [others[count - 1], others[lines.length - 1]];
+  const isAsLong = others.length === chooseLines(places, room, start)?.length;
+  if (!isAsLong || !whole || !last || isParted(block, whole.end)) return slice;
+  return { ...slice, end: last.end, lines: others.slice(0, lines.length) };
+}
+
+function isParted({ text }: PreparedBlock, end: FlowOffset): boolean {
+  return text[end - 1] === SOFT_HYPHEN;
+}
+
+/** Whether the widths of its letters tell where its lines end. */
+function isPlain({ style, charCss, text }: PreparedBlock): boolean {
+  const { align, justifyMethod, balanceLines, caseMode = "normal", kerning, ligatures, tracking, skew } = style;
+  const hasUsualLetters = !charCss && caseMode === "normal" && kerning !== "none" && ligatures !== false;
+  const hasUsualLines = align === "justify" && justifyMethod !== "letter" && !balanceLines && !text.includes("\n");
+  const { border, shading, dropCapLines = 0 } = style;
+  return hasUsualLetters && hasUsualLines && !tracking && !skew && !border && !shading && dropCapLines < 2;
+}
+
+const SPACE = 0x20;
+const PARTING = SOFT_HYPHEN.charCodeAt(0);
+const HYPHEN = 0x2d;
+const PX_PER_PT = 96 / 72;
+
+/** Where the lines of a paragraph may end, and the room for them. */
+function measureLines({ runs, text, style, indentFirst }: PreparedBlock, widthMm: number) {
+  const { firstLineIndent = 0, indentLeft = 0, indentRight = 0, fontSize = 10.5 } = style;
+  const usual = letterWidths(fontOf(style));
+  const hyphenPx = usual(SPACE, HYPHEN);
+  const places: LineEnd[] = [{ offset: 0 as FlowOffset, lettersPx: 0, spaces: 0, hyphenPx: 0 }];
+  let [offset, lettersPx, spaces, before] = [0, 0, 0, SPACE];
+  for (const run of runs) {
+    const widths = run.bold || run.italic ? letterWidths(fontOf(style, run)) : usual;
+    for (const end = offset + run.text.length; offset < end; ) {
+      const letter = text.charCodeAt(offset++);
+      if (letter === PARTING) {
+        places.push({ offset: offset as FlowOffset, lettersPx, spaces, hyphenPx });
+        continue;
+      }
+      if (letter !== SPACE) lettersPx += widths(before, letter);
+      else if (text.charCodeAt(offset) !== SPACE && offset < text.length) {
+        spaces++;
+        places.push({ offset: offset as FlowOffset, lettersPx, spaces, hyphenPx: 0 });
+      }
+      before = letter;
+    }
+  }
+  places.push({ offset: offset as FlowOffset, lettersPx, spaces: spaces + 1, hyphenPx: 0 });
+  const fontPx = fontSize * PX_PER_PT;
+  const otherPx = (widthMm - Math.max(indentLeft, -firstLineIndent) - indentRight) * PX_PER_MM;
+  const room: LineRoom = {
+    firstPx: otherPx - (indentFirst ? firstLineIndent * PX_PER_MM : 0),
+    otherPx,
+    spacePx: usual(HYPHEN, SPACE) + extraSpaceEm(style) * fontPx,
+    fontPx,
+  };
+  return { places, room };
+}
+
+function fontOf({ fontFamily = "serif", fontSize = 10.5, bold, italic }: ParagraphStyle, run?: InlineRun): string {
+  const look = [(italic || run?.italic) && "italic", (bold || run?.bold) && "700"].filter(Boolean).join(" ");
+  return `${look} ${fontSize}pt ${fontFamilyCss(fontFamily)}`;
+}
