@@ -6,7 +6,10 @@ import { STYLED_BLOCKS } from "./blockStyles";
 export const BlockEnter = Extension.create({
   name: "blockEnter",
   priority: 1000,
-  addKeyboardShortcuts: () => ({ Enter: ({ editor }) => endLine(editor) }),
+  addKeyboardShortcuts: () => ({
+    Enter: ({ editor }) => endLine(editor),
+    "Shift-Mod-z": ({ editor }) => editor.commands.redo() || true, // else the keymap tries the key without Shift, and undoes
+  }),
 });
 
 function endLine(editor: Editor): boolean {

@@ -42,7 +42,7 @@ function offsetIn(block: Node, characters: number): number {
   let passed = 0;
   for (const node of block.children) {
     const length = node.isText ? node.nodeSize : characterOf(node).length;
-    if (node.isText ? left <= length : left < length) return passed + left;
+    if (left < length) return passed + left;
     left -= length;
     passed += node.nodeSize;
   }

@@ -13,7 +13,7 @@ import {
 import { openScene, sceneOf } from "./openScene";
 
 test.each([
-  ["after the same letters, whatever markers have come", ["Un{a}o/d{b}os"], [0, 5], ["Un{a}o/d|{b}os"]],
+  ["after the same letters, whatever markers have come", ["Un{a}o/d{b}os"], [0, 5], ["Un{a}o/d{b}|os"]],
   ["before a line break", ["Uno/dos"], [0, 3], ["Uno|/dos"]],
   ["at the end of a shorter block", ["Uno", "Dos"], [0, 9], ["Uno|", "Dos"]],
   ["at the end of a shorter text", ["Uno", "Dos"], [7, 9], ["Uno", "Dos|"]],
