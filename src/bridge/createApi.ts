@@ -1,5 +1,6 @@
 import type { ContextMenuAnswer } from "@marlevo/core";
-import { BRIDGE_METHODS, type BridgeApi } from "../shared/bridgeApi";
+import type { BridgeApi } from "../shared/bridgeApi";
+import { CHANNELS } from "../shared/calls";
 import type { Link } from "./link";
 
 /** A menu left open for longer no longer runs anything. */
@@ -7,7 +8,7 @@ const MENU_LIFE_MS = 120_000;
 
 /** The one object that the page may use. It adds nothing: what the page says goes out, what comes back goes in. */
 export function createApi(link: Link): BridgeApi {
-  const calls = Object.entries(BRIDGE_METHODS).map(([method, channel]) => [
+  const calls = Object.entries(CHANNELS).map(([method, channel]) => [
     method,
     (...args: unknown[]) => link.call(channel, args),
   ]);

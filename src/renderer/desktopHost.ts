@@ -1,6 +1,6 @@
 import type { ProjectHost } from "@marlevo/ui";
-import { BRIDGE_METHODS, type BridgeApi } from "../shared/bridgeApi";
-import type { Calls } from "../shared/calls";
+import type { BridgeApi } from "../shared/bridgeApi";
+import { CHANNELS, type PageCalls } from "../shared/calls";
 import { createSceneSaves } from "./createSceneSaves";
 import { unwrap } from "./ipcError";
 
@@ -21,15 +21,6 @@ export function createDesktopHost(bridge: BridgeApi): ProjectHost {
       }
     },
 
-    closeProject: () => nothing(calls.closeProject()),
-    keepPlace: (place) => nothing(calls.keepPlace(place)),
-    setSpellWords: (words) => nothing(calls.setSpellWords(words)),
-    revealFolder: (which) => nothing(calls.revealFolder(which)),
-    rebuildSearchIndex: () => nothing(calls.rebuildSearchIndex()),
-    cancelImport: () => nothing(calls.cancelImport()),
-    cloudSendPasswordReset: (email) => nothing(calls.cloudSendPasswordReset(email)),
-    cloudResendVerification: () => nothing(calls.cloudResendVerification()),
-
     setContextMenuProvider: bridge.setContextMenuProvider,
     onBeforeClose: bridge.onBeforeClose,
     onStaysOpen: bridge.onStaysOpen,
@@ -38,21 +29,13 @@ export function createDesktopHost(bridge: BridgeApi): ProjectHost {
   };
 }
 
-type Methods = Omit<typeof BRIDGE_METHODS, "getAppInfo">;
-
-export type UnwrappedCalls = {
-  readonly [M in keyof Methods]: (...args: Parameters<Calls[Methods[M]]>) => Promise<ReturnType<Calls[Methods[M]]>>;
-};
+export type UnwrappedCalls = Omit<PageCalls, "getAppInfo">;
 
 function unwrappedCalls(bridge: BridgeApi): UnwrappedCalls {
-  const { getAppInfo: _withoutEnvelope, ...methods } = BRIDGE_METHODS;
-  const entries = Object.keys(methods).map((name) => {
-    const call = bridge[name as keyof Methods] as (...args: unknown[]) => Promise<Parameters<typeof unwrap>[0]>;
+  const { getAppInfo: _withoutEnvelope, ...channels } = CHANNELS;
+  const entries = Object.keys(channels).map((name) => {
+    const call = bridge[name as keyof UnwrappedCalls] as (...args: unknown[]) => Promise<Parameters<typeof unwrap>[0]>;
     return [name, async (...args: unknown[]) => unwrap(await call(...args))];
   });
   return Object.fromEntries(entries) as UnwrappedCalls;
-}
-
-async function nothing(answer: Promise<null>): Promise<void> {
-  await answer;
 }

@@ -80,6 +80,9 @@ export * from "./goals/goals";
 export * from "./goals/projectGoals";
 export * from "./goals/resolveWritingSettings";
 export * from "./goals/writingSettings";
+// host
+export type * from "./host/bookHost";
+export type * from "./host/cloudHost";
 // import; the readers of whole files have a door of their own, @marlevo/core/manuscripts, for their libraries are large
 export * from "./import/importBlock";
 export * from "./import/importError";

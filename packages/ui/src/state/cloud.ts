@@ -1,6 +1,5 @@
-import type { CloudStatus } from "@marlevo/core";
+import type { CloudHost, CloudStatus } from "@marlevo/core";
 import { create } from "zustand";
-import type { CloudHost } from "../host/cloudHost";
 import type { ProjectHost } from "../host/projectHost";
 import { useController } from "./useProject";
 

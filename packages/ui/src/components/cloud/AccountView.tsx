@@ -1,6 +1,5 @@
-import { ACCOUNT_LIMITS, type CloudQuota, type CloudStatus, evaluateQuotaUsage } from "@marlevo/core";
+import { ACCOUNT_LIMITS, type CloudHost, type CloudQuota, type CloudStatus, evaluateQuotaUsage } from "@marlevo/core";
 import { Button, DialogBlock, ProgressBar } from "@marlevo/kit";
-import type { CloudHost } from "../../host/cloudHost";
 import { t } from "../../i18n/t";
 import { useCloudStore } from "../../state/cloud";
 import { useProject } from "../../state/useProject";

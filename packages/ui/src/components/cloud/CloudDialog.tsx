@@ -1,6 +1,6 @@
+import type { CloudHost } from "@marlevo/core";
 import { Dialog } from "@marlevo/kit";
 import { useEffect, useState } from "react";
-import type { CloudHost } from "../../host/cloudHost";
 import { t } from "../../i18n/t";
 import { useCloudHost, useCloudStore } from "../../state/cloud";
 import { useWorkspace } from "../../state/workspace";

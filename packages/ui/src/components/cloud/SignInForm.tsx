@@ -1,6 +1,6 @@
+import type { CloudHost } from "@marlevo/core";
 import { Button, Field, Tabs, TextInput } from "@marlevo/kit";
 import { type FormEvent, useState } from "react";
-import type { CloudHost } from "../../host/cloudHost";
 import { t } from "../../i18n/t";
 import { useCloudStore } from "../../state/cloud";
 import { done, failed, type Operation } from "./useOperation";

@@ -1,7 +1,6 @@
-import { isSoundRecord, reasonOf, type SyncConflict, type SyncConflictChoice } from "@marlevo/core";
+import { type CloudHost, isSoundRecord, reasonOf, type SyncConflict, type SyncConflictChoice } from "@marlevo/core";
 import { Button, Dialog } from "@marlevo/kit";
 import { useEffect, useEffectEvent, useState } from "react";
-import type { CloudHost } from "../../host/cloudHost";
 import { t } from "../../i18n/t";
 import { useCloudHost, useCloudStore } from "../../state/cloud";
 import type { Answer } from "../../state/useAnswer";

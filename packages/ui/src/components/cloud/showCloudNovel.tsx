@@ -1,6 +1,5 @@
-import type { CloudStatus } from "@marlevo/core";
+import type { CloudHost, CloudStatus } from "@marlevo/core";
 import { show } from "@marlevo/kit/testing";
-import type { CloudHost } from "../../host/cloudHost";
 import { createMemoryHost } from "../../host/memoryHost";
 import type { Novel } from "../../host/novel";
 import { ProjectScreens } from "../../screens/frame/ProjectScreens";

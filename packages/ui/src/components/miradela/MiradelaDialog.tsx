@@ -1,4 +1,5 @@
 import {
+  type CloudHost,
   type CloudStatus,
   findRoot,
   type MiradelaWorkState,
@@ -8,7 +9,6 @@ import {
 } from "@marlevo/core";
 import { Button, Dialog, Tabs } from "@marlevo/kit";
 import { useEffect, useId, useState } from "react";
-import type { CloudHost } from "../../host/cloudHost";
 import { t } from "../../i18n/t";
 import { useCloudHost, useCloudStore } from "../../state/cloud";
 import type { Answer } from "../../state/useAnswer";

@@ -1,7 +1,6 @@
-import type { MiradelaReader, MiradelaWorkState } from "@marlevo/core";
+import type { CloudHost, MiradelaReader, MiradelaWorkState } from "@marlevo/core";
 import { Button, Field, Links, Select, TextInput } from "@marlevo/kit";
 import { type FormEvent, useState } from "react";
-import type { CloudHost } from "../../host/cloudHost";
 import { t } from "../../i18n/t";
 import { done, type Operation } from "../cloud/useOperation";
 

@@ -1,13 +1,6 @@
-import type {
-  ChapterAccess,
-  CloudProjectSummary,
-  CloudStatus,
-  MiradelaPublishInput,
-  MiradelaWorkState,
-  SyncConflict,
-  SyncConflictChoice,
-  SyncResult,
-} from "@marlevo/core";
+import type { CloudProjectSummary, CloudStatus } from "../sync/cloudStatus";
+import type { ChapterAccess, MiradelaPublishInput, MiradelaWorkState } from "../sync/miradela";
+import type { SyncConflict, SyncConflictChoice, SyncResult } from "../sync/syncConflict";
 
 /** The author's account, the sync of the open project and the reading showcase. */
 export interface CloudHost {
