@@ -16,6 +16,7 @@ export function createApi(link: Link): BridgeApi {
     BridgeApi,
     | "onImportProgress"
     | "onRestored"
+    | "onTakenIn"
     | "onBeforeClose"
     | "onStaysOpen"
     | "onCloudStatusChange"
@@ -23,6 +24,7 @@ export function createApi(link: Link): BridgeApi {
   > = {
     onImportProgress: (handler) => link.on("import:progress", (progress) => handler(progress)),
     onRestored: (handler) => link.on("project:restored", (ids) => handler(ids)),
+    onTakenIn: (handler) => link.on("project:taken-in", (relPaths) => handler(relPaths)),
     onCloudStatusChange: (handler) => link.on("cloud:status-changed", (status) => handler(status)),
     onBeforeClose: (handler) =>
       link.on("app:before-close", async () => {

@@ -5,7 +5,7 @@ import { createAssistantService } from "./assistant/createAssistantService";
 import { createBackupManager } from "./backup/backupManager";
 import { createCopyReader } from "./backup/copyReader";
 import { openCloudSettings } from "./cloud/cloudSettings";
-import { DesktopCloudService } from "./cloud/desktopCloudService";
+import { createCloud } from "./cloud/createCloud";
 import { readFirebaseConfig } from "./cloud/firebaseConfig";
 import { deviceIdentity } from "./deviceIdentity";
 import { bookBuilders } from "./export/bookBuilders";
@@ -44,7 +44,7 @@ export function createServices(
     onRestored: (ids) => tell("project:restored", ids),
   });
   const projectAt = (folder: string) => (projects.isOpen && projects.current.path === folder ? projects.current : null);
-  const cloud = new DesktopCloudService({
+  const clouds = createCloud({
     config: readFirebaseConfig(process.env),
     settings: openCloudSettings(fs, join(userData, "cloud-session.json")),
     deviceId: device.deviceId,
@@ -52,7 +52,10 @@ export function createServices(
     secrets: shell.secrets,
     foreignFilesOf: (folder) => (projectAt(folder)?.store ?? new LocalFolderStore(fs, folder, device)).foreign,
     onStatusChange: (status) => tell("cloud:status-changed", status),
-    onTaken: (folder, relPaths) => void projectAt(folder)?.takeIn(relPaths),
+    onTaken: (folder, relPaths) => {
+      void projectAt(folder)?.takeIn(relPaths);
+      tell("project:taken-in", relPaths);
+    },
   });
   return {
     dialogs: shell.dialogs,
@@ -65,7 +68,7 @@ export function createServices(
     builders: bookBuilders,
     press: createPress(shell.hiddenPages, pageFiles(pageFolder)),
     spellWords: new ProjectSpellWords(shell.spelling),
-    cloud,
+    ...clouds,
     assistant: createAssistantService({
       fs,
       secrets: shell.secrets,

@@ -5,7 +5,7 @@ import { createAssistantService } from "./assistant/createAssistantService";
 import { createBackupManager } from "./backup/backupManager";
 import { createCopyReader } from "./backup/copyReader";
 import { openCloudSettings } from "./cloud/cloudSettings";
-import { DesktopCloudService } from "./cloud/desktopCloudService";
+import { type Cloud, createCloud } from "./cloud/createCloud";
 import type { Services } from "./ipc/createHandlers";
 import { createLastPlaces } from "./project/lastPlaces";
 import { ProjectService } from "./project/projectService";
@@ -56,7 +56,7 @@ export function memoryServices({ now = () => new Date(), onRestored = (_ids: rea
       drawPng: async (job) => new TextEncoder().encode(job.body),
     },
     spellWords: new ProjectSpellWords({ add: () => {}, remove: () => {} }),
-    cloud: withoutCloud(files),
+    ...withoutCloud(files),
     assistant: createAssistantService({
       fs: files,
       secrets: NO_KEYRING,
@@ -71,8 +71,8 @@ export function memoryServices({ now = () => new Date(), onRestored = (_ids: rea
 const NO_KEYRING = { available: async () => false, encrypt: refuse, decrypt: refuse };
 
 /** The real service on a computer that knows no cloud. */
-function withoutCloud(fs: MemoryFiles): DesktopCloudService {
-  return new DesktopCloudService({
+function withoutCloud(fs: MemoryFiles): Cloud {
+  return createCloud({
     config: null,
     settings: openCloudSettings(fs, "/datos/cloud-session.json"),
     deviceId: "escritorio",

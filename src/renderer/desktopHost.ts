@@ -25,6 +25,7 @@ export function createDesktopHost(bridge: BridgeApi): ProjectHost {
     onBeforeClose: bridge.onBeforeClose,
     onStaysOpen: bridge.onStaysOpen,
     onRestored: bridge.onRestored,
+    onTakenIn: bridge.onTakenIn,
     onCloudStatusChange: bridge.onCloudStatusChange,
   };
 }

@@ -16,6 +16,7 @@ export type Answer<C extends CallChannel> = C extends "app:get-info"
 export interface BridgeApi extends BridgeCalls {
   onImportProgress(handler: (progress: ImportProgress) => void): () => void;
   onRestored(handler: (ids: readonly string[]) => void): () => void;
+  onTakenIn(handler: (relPaths: readonly string[]) => void): () => void;
   /** A handler that fails counts as "unsaved". */
   onBeforeClose(handler: () => Promise<CloseAnswer>): () => void;
   onStaysOpen(handler: () => void): () => void;

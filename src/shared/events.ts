@@ -14,6 +14,8 @@ export interface Events {
   "app:stays-open": null;
   /** The ids of the records that had to be read from a copy. Opening a project reports them with its session; later reads, with this. */
   "project:restored": readonly string[];
+  /** Files of the open project that came from another device, by their paths in its folder. The window reads them again. */
+  "project:taken-in": readonly string[];
   "menu:request": ContextMenuRequest;
   "menu:action": { readonly requestId: string; readonly id: string };
   "import:progress": ImportProgress;

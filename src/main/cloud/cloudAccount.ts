@@ -42,7 +42,7 @@ export class CloudAccount {
     return this.stored.emailVerified;
   }
 
-  get status(): Omit<CloudStatus, "projectSyncEnabled" | "isOfOtherAccount" | "sync" | "taken"> {
+  get status(): Omit<CloudStatus, "projectSyncEnabled" | "isOfOtherAccount" | "sync"> {
     const isConfigured = this.options.config !== null;
     if (this.uid === null) {
       const nobody = { uid: null, email: null, displayName: null, emailVerified: false, quota: null };
@@ -188,4 +188,8 @@ export class CloudAccount {
     if (await this.options.secrets.available()) return;
     throw new Error("El cifrado del sistema operativo (llavero del escritorio) no está disponible.");
   }
+}
+
+export function signInFirst(purpose: string): string {
+  return `Iniciá sesión en tu cuenta Tindra ${purpose}.`;
 }

@@ -14,7 +14,7 @@ import {
 } from "@marlevo/core";
 import { type StandInCloud, settingsOf } from "../../../e2e/cloud/standInCloud";
 import { type CloudSettings, SIGNED_OUT } from "./cloudSettings";
-import { DesktopCloudService } from "./desktopCloudService";
+import { createCloud } from "./createCloud";
 import { readFirebaseConfig } from "./firebaseConfig";
 
 export const BOOK = "/libros/Faro.marlevo";
@@ -28,14 +28,15 @@ export function createComputer(cloud: StandInCloud, name: string, { knowsCloud =
   const keyring = { isOpen: true };
   let settings: CloudSettings = { ...SIGNED_OUT, enabledProjects: [], enabledFor: {} };
   let store = openStore();
-  let service = startService();
+  let taken: readonly string[] = [];
+  let clouds = startService();
 
   function openStore(): LocalFolderStore {
     return new LocalFolderStore(files, BOOK, { deviceId: name, now, heartbeatMs: 0, trustSameDevice: true });
   }
 
-  function startService(): DesktopCloudService {
-    return new DesktopCloudService({
+  function startService() {
+    return createCloud({
       config: knowsCloud ? readFirebaseConfig(settingsOf("http://nube.test")) : null,
       settings: {
         stored: settings,
@@ -51,6 +52,9 @@ export function createComputer(cloud: StandInCloud, name: string, { knowsCloud =
         decrypt: async (text) => atob(text),
       },
       foreignFilesOf: (folder) => (folder === BOOK ? store : new LocalFolderStore(files, folder)).foreign,
+      onTaken: (_folder, relPaths) => {
+        taken = relPaths;
+      },
       http: cloud.fetch,
       now,
       pushDebounceMs: 3_600_000,
@@ -63,7 +67,7 @@ export function createComputer(cloud: StandInCloud, name: string, { knowsCloud =
       const manifest = await store.getManifest();
       try {
         await store.saveManifest(edit(manifest), manifest.rev);
-        return service.notifyLocalWrite();
+        return clouds.cloud.notifyLocalWrite();
       } catch (error) {
         if (!(error instanceof RevisionConflictError)) throw error;
       }
@@ -81,7 +85,7 @@ export function createComputer(cloud: StandInCloud, name: string, { knowsCloud =
       const content = { ...scene.content, content: [...scene.content.content, paragraph] };
       try {
         await store.saveDocument({ ...scene, content } as DocumentRecord, scene.rev);
-        return service.notifyLocalWrite();
+        return clouds.cloud.notifyLocalWrite();
       } catch (error) {
         if (!(error instanceof RevisionConflictError)) throw error;
       }
@@ -93,7 +97,14 @@ export function createComputer(cloud: StandInCloud, name: string, { knowsCloud =
     files,
     keyring,
     get cloud() {
-      return service;
+      return clouds.cloud;
+    },
+    get books() {
+      return clouds.cloudBooks;
+    },
+    /** What the window was told last of files from elsewhere. */
+    get taken() {
+      return taken;
     },
     get store() {
       return store;
@@ -104,7 +115,7 @@ export function createComputer(cloud: StandInCloud, name: string, { knowsCloud =
       ({ store } = await LocalFolderStore.create(files, BOOK, { title }, { deviceId: name, now, heartbeatMs: 0 }));
     },
     async signIn(): Promise<void> {
-      await service.signInEmail(EMAIL, PASSWORD);
+      await clouds.cloud.signInEmail(EMAIL, PASSWORD);
     },
     /** Of a file of the book; null when it is not there. */
     async read(relPath: string): Promise<string | null> {
@@ -116,12 +127,12 @@ export function createComputer(cloud: StandInCloud, name: string, { knowsCloud =
     /** The process ends between two steps, and starts again. */
     async dies(): Promise<void> {
       files.fails = () => "EIO";
-      await service.setActiveProject(null).catch(() => {});
+      await clouds.cloud.setActiveProject(null).catch(() => {});
       files.fails = () => undefined;
       store = openStore();
       await store.open({ takeOverLock: true });
-      service = startService();
-      await service.setActiveProject(BOOK);
+      clouds = startService();
+      await clouds.cloud.setActiveProject(BOOK);
     },
   };
 }

@@ -20,8 +20,8 @@ beforeEach(async () => {
   await desk.cloud.setActiveProject(BOOK);
   await desk.cloud.setProjectSyncEnabled(true);
   await laptop.signIn();
-  const [book] = await laptop.cloud.listCloudProjects();
-  await laptop.cloud.pullCloudProjectToFolder(book?.projectId ?? "", BOOK);
+  const [book] = await laptop.books.listCloudProjects();
+  await laptop.books.pullCloudProjectToFolder(book?.projectId ?? "", BOOK);
   await laptop.store.open();
   await laptop.cloud.setActiveProject(BOOK);
   await laptop.cloud.syncNow();
@@ -39,7 +39,7 @@ test("a book goes up with one computer and comes down with the other", async () 
   expect(result?.pulledRecords).toEqual([`docs/${sceneId}.json`, "project.json"]);
   expect(await desk.read(`docs/${sceneId}.json`)).toContain("El faro no se encendió.");
   expect(titles(await desk.store.getManifest())).toEqual(["Marea", "Niebla"]);
-  await vi.waitFor(async () => expect((await desk.cloud.status()).taken.relPaths).toEqual(result?.pulledRecords));
+  await vi.waitFor(() => expect(desk.taken).toEqual(result?.pulledRecords));
 
   const nothing = await desk.cloud.syncNow();
   expect(nothing).toMatchObject({ pushedRecords: [], pulledRecords: [], conflicts: [], blocked: [] });
@@ -50,7 +50,7 @@ test("a book is in its place only once it has come down whole", async () => {
   await tablet.signIn();
   const { id } = await desk.store.getManifest();
   cloud.setMishap(({ url }) => (url.includes("/records/docs") ? { kind: "dropped" } : undefined));
-  await expect(tablet.cloud.pullCloudProjectToFolder(id, BOOK)).rejects.toThrow("No se pudo llegar a la nube.");
+  await expect(tablet.books.pullCloudProjectToFolder(id, BOOK)).rejects.toThrow("No se pudo llegar a la nube.");
   expect(await tablet.files.list("/libros")).toEqual([]);
 
   const seen = new Set<boolean>();
@@ -58,7 +58,7 @@ test("a book is in its place only once it has come down whole", async () => {
     tablet.files.exists(BOOK).then((isThere) => seen.add(isThere));
     return undefined;
   });
-  await tablet.cloud.pullCloudProjectToFolder(id, BOOK);
+  await tablet.books.pullCloudProjectToFolder(id, BOOK);
   expect([...seen]).toEqual([false]);
   expect(await tablet.files.list("/libros")).toEqual(["Faro.marlevo"]);
 });
@@ -78,7 +78,7 @@ test("both write in one scene: the author reads both texts and keeps both", asyn
   await laptop.cloud.syncNow();
 
   const { createdCopyNodeId } = await desk.cloud.resolveConflict(conflict?.id ?? "", "keep-both");
-  expect((await desk.cloud.status()).taken.relPaths).toContain(`docs/${sceneId}.json`); // the window knows before it looks
+  expect(desk.taken).toContain(`docs/${sceneId}.json`); // the window knows before it looks
   await desk.cloud.syncNow();
   await laptop.cloud.syncNow();
   for (const computer of [desk, laptop]) {
@@ -128,6 +128,26 @@ test("on a full disk the author reads why nothing comes in, and what was there s
   expect(await desk.read(`docs/${sceneId}.json`)).toContain("Del portátil.");
 });
 
+test("switched off during a sync, the cloud gets nothing more", async () => {
+  for (const title of ["Niebla", "Alba", "Cala"]) await desk.write(await addScene(desk, title), "Nueva.");
+  const begun: string[] = [];
+  cloud.setMishap(({ method, url }) => {
+    begun.push(`${method} ${url}`);
+    return { kind: "late", ms: 5 };
+  });
+  const run = desk.cloud.syncNow();
+  await vi.waitFor(() => expect(begun.join()).toContain("PATCH"));
+  const status = await desk.cloud.setProjectSyncEnabled(false);
+  expect(status).toMatchObject({ projectSyncEnabled: false, sync: { state: "disabled" } });
+  expect(await run).toBeNull();
+  const before = [...begun];
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(begun).toEqual(before);
+  cloud.setMishap(undefined);
+  await laptop.cloud.syncNow();
+  expect(titles(await laptop.store.getManifest())).toEqual(["Marea"]);
+});
+
 test("what is saved while a sync runs is never written over", async () => {
   await laptop.write(sceneId, "Del portátil.");
   await laptop.cloud.syncNow();
@@ -163,19 +183,19 @@ test("a picture that does not get through keeps no text back", async () => {
 
 test("another account starts from nothing, and only when the author says so", async () => {
   const { id } = await desk.store.getManifest();
-  expect(await desk.cloud.folderOfCloudProject(id)).toBe(BOOK);
+  expect(await desk.books.folderOfCloudProject(id, null)).toBe(BOOK);
   await desk.cloud.setProjectSyncEnabled(false);
-  expect(await desk.cloud.folderOfCloudProject(id)).toBeNull();
-  expect(await desk.cloud.takeUpFolder("otro", BOOK)).toBe(false);
-  expect(await desk.cloud.takeUpFolder(id, BOOK)).toBe(true);
+  expect(await desk.books.folderOfCloudProject(id, null)).toBeNull();
+  expect(await desk.books.takeUpFolder("otro", BOOK)).toBe(false);
+  expect(await desk.books.takeUpFolder(id, BOOK)).toBe(true);
   expect((await desk.cloud.status()).projectSyncEnabled).toBe(true);
   cloud.accounts.add("eva@example.com", PASSWORD);
   await desk.cloud.signOut();
   const status = await desk.cloud.signInEmail("eva@example.com", PASSWORD);
   expect(status).toMatchObject({ projectSyncEnabled: false, isOfOtherAccount: true });
   expect(await desk.cloud.syncNow()).toBeNull();
-  expect(await desk.cloud.listCloudProjects()).toEqual([]);
-  expect(await desk.cloud.folderOfCloudProject(id)).toBeNull();
+  expect(await desk.books.listCloudProjects()).toEqual([]);
+  expect(await desk.books.folderOfCloudProject(id, null)).toBeNull();
 
   const enabled = await desk.cloud.setProjectSyncEnabled(true);
   expect(enabled).toMatchObject({ projectSyncEnabled: true, isOfOtherAccount: false, sync: { state: "idle" } });

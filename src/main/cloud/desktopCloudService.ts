@@ -1,26 +1,18 @@
-import {
-  type ChapterAccess,
-  type CloudProjectSummary,
-  type CloudStatus,
-  type FileSystemPort,
-  type ForeignFiles,
-  type MiradelaPublishInput,
-  type MiradelaWorkState,
-  reasonOf,
-  type SyncConflict,
-  type SyncConflictChoice,
-  type SyncResult,
-  type SyncSummary,
-  withSlashes,
+import type {
+  CloudStatus,
+  FileSystemPort,
+  ForeignFiles,
+  SyncConflict,
+  SyncConflictChoice,
+  SyncResult,
 } from "@marlevo/core";
-import { CloudAccount, type CloudAccountOptions } from "./cloudAccount";
-import { LostConnectionError } from "./cloudHttp";
-import type { CloudService } from "./cloudService";
+import { type CloudAccount, type CloudAccountOptions, signInFirst } from "./cloudAccount";
+import { normPath } from "./normPath";
 import { resolveSyncConflict } from "./resolveSyncConflict";
 import { runProjectSync, type SyncProgress, type SyncRun, type SyncRunNeeds } from "./runProjectSync";
 import { describeText } from "./scanLocalProject";
 import { createSyncFiles } from "./syncFiles";
-import { blockedMessage, progressMessage } from "./syncMessages";
+import { failureOf, NOTHING_SYNCED, progressMessage, type SyncFacts, summaryOf, troubleWith } from "./syncSummary";
 
 export interface DesktopCloudOptions extends CloudAccountOptions {
   readonly deviceId: string;
@@ -34,6 +26,11 @@ export interface DesktopCloudOptions extends CloudAccountOptions {
   readonly retryMs?: number;
 }
 
+export interface CloudNeeds extends DesktopCloudOptions {
+  readonly account: CloudAccount;
+  readonly inOrder: <T>(task: () => Promise<T>) => Promise<T>;
+}
+
 /** A pause this long usually ends a paragraph; each save before it puts the sync off again. */
 const PUSH_DEBOUNCE_MS = 8000;
 const RETRY_MS = 60_000;
@@ -41,30 +38,24 @@ const PROGRESS_INTERVAL_MS = 200;
 const TELLS_AFTER_MS = 50;
 /** Two devices at work on one book could otherwise keep each other busy for ever. */
 const MAX_RUNS_IN_A_ROW = 3;
-/** Of a folder that a book is still on its way into. */
-const DRAFT_SUFFIX = ".descarga";
 
-const NOTHING_SYNCED: SyncSummary = { state: "disabled", lastSyncedAt: null, pendingCount: 0, conflictCount: 0 };
-
-/** The sync of the open project with the author's account. Runs, settled conflicts and downloads take their turns. */
-export class DesktopCloudService implements CloudService {
+/** The sync of the open project with the author's account, which it follows. */
+export class DesktopCloudService {
   private readonly now: () => Date;
   private readonly account: CloudAccount;
   private projectPath: string | null = null;
   private isOfOtherAccount = false;
-  private summary = NOTHING_SYNCED;
-  private taken: CloudStatus["taken"] = { turn: 0, relPaths: [] };
+  private facts = NOTHING_SYNCED;
   private readonly untold: string[] = [];
   private timer: ReturnType<typeof setTimeout> | undefined;
-  private lastTask: Promise<unknown> = Promise.resolve();
   private flight: Promise<SyncResult | null> | null = null;
   private stopFlight = new AbortController();
   private isRunning = false;
   private needsAnotherRun = false;
 
-  constructor(private readonly options: DesktopCloudOptions) {
-    this.now = options.now ?? (() => new Date());
-    this.account = new CloudAccount(options);
+  constructor(private readonly needs: CloudNeeds) {
+    this.now = needs.now ?? (() => new Date());
+    this.account = needs.account;
   }
 
   // The account
@@ -73,10 +64,6 @@ export class DesktopCloudService implements CloudService {
     this.emit(); // who is signed in is known here; the cloud may take its time
     await this.account.readQuota();
     await this.lookAtProject();
-    const { state } = this.summary;
-    if (!this.account.isEnabled(this.projectPath)) this.summary = NOTHING_SYNCED;
-    else if (this.summary.conflictCount > 0) this.summary = { ...this.summary, state: "conflict" };
-    else if (state === "disabled" || state === "conflict") this.summary = { ...this.summary, state: "idle" };
     return this.emit();
   }
 
@@ -95,7 +82,6 @@ export class DesktopCloudService implements CloudService {
   async signOut(): Promise<CloudStatus> {
     await this.stopSync();
     await this.account.signOut();
-    this.summary = NOTHING_SYNCED;
     return this.emit();
   }
 
@@ -109,6 +95,7 @@ export class DesktopCloudService implements CloudService {
 
   // The open project
 
+  /** null when no project is open. */
   async setActiveProject(path: string | null): Promise<void> {
     const folder = path === null ? null : normPath(path);
     if (folder !== this.projectPath) {
@@ -119,25 +106,29 @@ export class DesktopCloudService implements CloudService {
     await this.followAccount();
   }
 
+  /** A project's file was saved; a sync follows once the author rests. */
   notifyLocalWrite(): void {
     if (!this.account.isEnabled(this.projectPath)) return;
-    this.summary = { ...this.summary, pendingCount: this.summary.pendingCount + 1 };
     this.needsAnotherRun = true;
-    this.emit();
+    this.learn({ pendingCount: this.facts.pendingCount + 1 });
     this.syncLater();
   }
 
+  /** Once it is switched off, nothing more leaves this computer. */
   async setProjectSyncEnabled(enabled: boolean): Promise<CloudStatus> {
     const { projectPath, account } = this;
     if (projectPath === null) throw new Error("Abrí un proyecto para configurar su sincronización en la nube.");
     if (enabled && account.uid === null) throw new Error(signInFirst("antes de activar la nube"));
+    if (!enabled) await this.stopSync();
     await account.setEnabled(projectPath, enabled);
     if (enabled) await this.syncNow();
-    else this.summary = NOTHING_SYNCED;
     return this.emit();
   }
 
-  /** During a run it answers with that run, which goes on until the saves of this moment are in the cloud too. */
+  /**
+   * During a run it answers with that run, which goes on until the saves of this moment are in the cloud too.
+   * null when no sync ran, or it failed; the status tells why.
+   */
   async syncNow(): Promise<SyncResult | null> {
     const { projectPath, account } = this;
     const { uid } = account;
@@ -145,68 +136,23 @@ export class DesktopCloudService implements CloudService {
     if (uid === null || !account.isEnabled(projectPath)) return null;
     this.stopFlight = new AbortController();
     const { signal } = this.stopFlight;
-    const flight = this.inOrder(async () => {
-      this.isRunning = true;
-      return this.runUntilCalm(projectPath, uid, signal);
-    }).finally(() => {
-      this.isRunning = false;
-      if (this.flight === flight) this.flight = null;
-    });
+    const flight = this.needs
+      .inOrder(async () => {
+        this.isRunning = true;
+        return this.runUntilCalm(projectPath, uid, signal);
+      })
+      .finally(() => {
+        this.isRunning = false;
+        if (this.flight === flight) this.flight = null;
+      });
     this.flight = flight;
     return flight;
-  }
-
-  async listCloudProjects(): Promise<readonly CloudProjectSummary[]> {
-    const { uid } = this.account;
-    return uid === null ? [] : this.account.portFor(uid).listProjects();
-  }
-
-  async folderOfCloudProject(projectId: string): Promise<string | null> {
-    const found: string[] = [];
-    for (const folder of this.account.enabledFolders) {
-      if ((await createSyncFiles(this.options.fs, folder).projectId()) === projectId) found.push(folder);
-    }
-    return found.find((folder) => folder === this.projectPath) ?? found[0] ?? null;
-  }
-
-  async takeUpFolder(projectId: string, folder: string): Promise<boolean> {
-    const isThere = (await createSyncFiles(this.options.fs, folder).projectId()) === projectId;
-    if (isThere) await this.account.setEnabled(normPath(folder), true);
-    return isThere;
-  }
-
-  /** Into a new folder. When the book does not arrive, nothing of it stays: what is there would pass for all of it. */
-  async pullCloudProjectToFolder(projectId: string, givenFolder: string): Promise<SyncResult> {
-    const { uid } = this.account;
-    if (uid === null) throw new Error(signInFirst("para descargar proyectos de la nube"));
-    const folder = normPath(givenFolder);
-    const { fs } = this.options;
-    return this.inOrder(async () => {
-      if (await fs.exists(folder)) throw new Error(`Ya existe «${folder}».`);
-      const draft = folder + DRAFT_SUFFIX;
-      await fs.remove(draft); // of a download that was cut off with the application
-      await fs.ensureDir(draft);
-      try {
-        const needs = { ...this.runNeeds(draft, uid), projectId };
-        let run = await runProjectSync(needs);
-        for (let runs = 1; isIncomplete(run) && runs < MAX_RUNS_IN_A_ROW; runs++) run = await runProjectSync(needs);
-        if (run.isUnfinished || !(await fs.exists(`${draft}/project.json`))) {
-          throw new Error("El proyecto no llegó entero de la nube. Volvé a intentar.");
-        }
-        await this.account.setEnabled(folder, true);
-        await fs.rename(draft, folder);
-        return run.result;
-      } catch (error) {
-        await fs.remove(draft).catch(() => {}); // what failed first is what the author needs to know
-        throw error;
-      }
-    });
   }
 
   /** With the text that stands in the project now, for the author may have written on since. */
   async listConflicts(): Promise<readonly SyncConflict[]> {
     if (this.projectPath === null) return [];
-    const files = createSyncFiles(this.options.fs, this.projectPath);
+    const files = createSyncFiles(this.needs.fs, this.projectPath);
     return Promise.all(
       (await files.listConflicts()).map(async (conflict) => {
         const localPayload = await files.readText(conflict.relPath).catch(() => null);
@@ -217,12 +163,15 @@ export class DesktopCloudService implements CloudService {
     );
   }
 
-  async resolveConflict(conflictId: string, choice: SyncConflictChoice) {
+  async resolveConflict(
+    conflictId: string,
+    choice: SyncConflictChoice,
+  ): Promise<{ readonly resolvedPath: string; readonly createdCopyNodeId?: string }> {
     const { projectPath } = this;
     const { uid } = this.account;
     if (uid === null || projectPath === null) throw new Error("No hay sesión de nube ni proyecto abierto.");
-    const resolved = await this.inOrder(async () => {
-      const files = createSyncFiles(this.options.fs, projectPath);
+    const resolved = await this.needs.inOrder(async () => {
+      const files = createSyncFiles(this.needs.fs, projectPath);
       const conflict = (await files.listConflicts()).find(({ id }) => id === conflictId);
       if (!conflict) throw new Error("El conflicto ya fue resuelto o no existe.");
       const copy = await resolveSyncConflict(this.runNeeds(projectPath, uid), conflict, choice);
@@ -235,36 +184,6 @@ export class DesktopCloudService implements CloudService {
     return resolved;
   }
 
-  // The reading showcase
-
-  async miradelaLoadState(workId: string): Promise<MiradelaWorkState | null> {
-    return this.account.uid === null ? null : this.account.showcase().loadState(workId);
-  }
-
-  async miradelaPublish(input: MiradelaPublishInput): Promise<MiradelaWorkState> {
-    return this.showcase("antes de publicar en La Miradela").publish(input);
-  }
-
-  async miradelaInviteReader(workId: string, email: string, name: string, allowedChapters: ChapterAccess) {
-    return this.showcase("para invitar lectores").inviteReader(workId, email, name, allowedChapters);
-  }
-
-  async miradelaUpdateReader(
-    workId: string,
-    readerKey: string,
-    source: "invite" | "application",
-    status: "active" | "revoked",
-    allowedChapters: ChapterAccess,
-  ) {
-    const showcase = this.showcase("para gestionar permisos");
-    return showcase.updateReader(workId, readerKey, source, status, allowedChapters);
-  }
-
-  private showcase(purpose: string) {
-    if (this.account.uid === null) throw new Error(signInFirst(purpose));
-    return this.account.showcase();
-  }
-
   // Syncing
 
   /** Runs again while something has changed under its hands, here or in the cloud. */
@@ -272,54 +191,46 @@ export class DesktopCloudService implements CloudService {
     const { account } = this;
     /** Whatever happened since, a run tells only about its own situation. */
     const isCurrent = () => !signal.aborted && this.projectPath === folder && account.uid === uid;
-    const show = (change: Partial<SyncSummary>) => {
-      if (!isCurrent() || !account.isEnabled(folder)) return;
-      const { message: _, ...summary } = this.summary;
-      this.summary = { ...summary, ...change };
-      this.emit();
-    };
+    const learn = (news: Partial<SyncFacts>) => isCurrent() && this.learn(news);
 
-    if (!account.emailVerified) {
-      show({ state: "error", message: "Verificá tu correo electrónico antes de sincronizar con la nube." });
-      return null;
-    }
     let result: SyncResult | null = null;
     try {
+      if (!account.emailVerified) throw new Error("Verificá tu correo electrónico antes de sincronizar con la nube.");
       for (let runs = 1; runs <= MAX_RUNS_IN_A_ROW && isCurrent(); runs++) {
         this.needsAnotherRun = false;
-        const pendingBefore = this.summary.pendingCount;
-        const onProgress = this.progressTeller(show);
+        const pendingBefore = this.facts.pendingCount;
+        const onProgress = this.progressTeller((progress) => learn({ progress }));
         const run = await runProjectSync({ ...this.runNeeds(folder, uid, signal), onProgress, signal });
         result = joined(result, run);
         await account.readQuota();
-        const conflictCount = (await createSyncFiles(this.options.fs, folder).listConflicts()).length;
-        if (isCurrent()) this.isOfOtherAccount = false;
-        show({ ...summaryOf(run.result, conflictCount), pendingCount: this.summary.pendingCount - pendingBefore });
+        await this.lookAtProject();
+        const pendingCount = this.facts.pendingCount - pendingBefore;
+        learn({ pendingCount, progress: undefined, trouble: troubleWith(run.result.blocked) });
         if (!run.isUnfinished && !this.needsAnotherRun) break;
         if (runs === MAX_RUNS_IN_A_ROW && isCurrent()) this.syncLater();
       }
     } catch (error) {
-      show(failureOf(error));
-      if (isCurrent()) this.retryLater();
+      learn({ progress: undefined, trouble: failureOf(error) });
+      if (isCurrent() && account.emailVerified) this.retryLater();
       return null;
     }
     return result;
   }
 
-  private progressTeller(show: (change: Partial<SyncSummary>) => void) {
+  private progressTeller(tell: (message: string) => void) {
     let toldAt = Number.NEGATIVE_INFINITY;
     return (progress: SyncProgress) => {
       const isStep = progress.phase === "sync" && progress.completed !== progress.total;
       const time = this.now().getTime();
       if (isStep && time - toldAt < PROGRESS_INTERVAL_MS) return;
       toldAt = time;
-      show({ state: "syncing", message: progressMessage(progress) });
+      tell(progressMessage(progress));
     };
   }
 
   private syncLater(): void {
     clearTimeout(this.timer);
-    const delayMs = this.options.pushDebounceMs ?? PUSH_DEBOUNCE_MS;
+    const delayMs = this.needs.pushDebounceMs ?? PUSH_DEBOUNCE_MS;
     this.timer = setTimeout(() => void this.syncNow(), delayMs).unref();
   }
 
@@ -331,7 +242,7 @@ export class DesktopCloudService implements CloudService {
       if (this.timer !== timer) return; // a save has come meanwhile, or another project
       if (isBack) void this.syncNow();
       else this.retryLater();
-    }, this.options.retryMs ?? RETRY_MS).unref();
+    }, this.needs.retryMs ?? RETRY_MS).unref();
     this.timer = timer;
   }
 
@@ -342,28 +253,26 @@ export class DesktopCloudService implements CloudService {
     this.stopFlight.abort();
     if (this.isRunning) await this.flight;
     this.flight = null;
+    this.facts = NOTHING_SYNCED;
   }
 
   /** What the open project shows under the account of this moment. Its first sync starts by itself. */
   private async followAccount(): Promise<CloudStatus> {
     await this.lookAtProject();
-    const isEnabled = this.account.isEnabled(this.projectPath);
-    const { lastSyncedAt, conflictCount } = this.summary;
-    const state = conflictCount > 0 ? "conflict" : "idle";
-    this.summary = isEnabled ? { state, lastSyncedAt, pendingCount: 0, conflictCount } : NOTHING_SYNCED;
     const status = this.emit();
-    if (isEnabled) void this.syncNow();
+    void this.syncNow();
     return status;
   }
 
   private async lookAtProject(): Promise<void> {
     const folder = this.projectPath;
     if (folder === null) return;
-    const files = createSyncFiles(this.options.fs, folder);
-    const [conflicts, lastUid] = await Promise.all([files.listConflicts().catch(() => []), files.lastUid()]);
+    const files = createSyncFiles(this.needs.fs, folder);
+    const [conflicts, last] = await Promise.all([files.listConflicts().catch(() => []), files.lastSync()]);
     if (folder !== this.projectPath) return;
-    this.summary = { ...this.summary, conflictCount: conflicts.length };
-    this.isOfOtherAccount = lastUid !== null && this.account.uid !== null && lastUid !== this.account.uid;
+    this.isOfOtherAccount = last.uid !== null && this.account.uid !== null && last.uid !== this.account.uid;
+    const lastSyncedAt = this.isOfOtherAccount ? null : last.syncedAt;
+    this.facts = { ...this.facts, conflictCount: conflicts.length, lastSyncedAt };
   }
 
   /** The window and the search read the file again, soon: until then the author would write on in the text of before. */
@@ -375,57 +284,29 @@ export class DesktopCloudService implements CloudService {
 
   private tellTaken(): void {
     const relPaths = this.untold.splice(0);
-    if (relPaths.length === 0 || this.projectPath === null) return;
-    this.taken = { turn: this.taken.turn + 1, relPaths };
-    this.options.onTaken?.(this.projectPath, relPaths);
-    this.emit();
+    if (relPaths.length > 0 && this.projectPath !== null) this.needs.onTaken?.(this.projectPath, relPaths);
   }
 
   private runNeeds(folder: string, uid: string, signal?: AbortSignal): SyncRunNeeds {
-    const { fs, deviceId, foreignFilesOf } = this.options;
+    const { fs, deviceId, foreignFilesOf } = this.needs;
     const onTaken = (relPath: string) => this.take(folder, relPath);
     const cloud = this.account.portFor(uid, signal);
     return { fs, folder, foreign: foreignFilesOf(folder), cloud, uid, deviceId, now: this.now, onTaken };
   }
 
-  private inOrder<T>(task: () => Promise<T>): Promise<T> {
-    const run = this.lastTask.then(task, task);
-    this.lastTask = run;
-    return run;
+  private learn(news: Partial<SyncFacts>): void {
+    this.facts = { ...this.facts, ...news };
+    this.emit();
   }
 
   private emit(): CloudStatus {
-    const { account, isOfOtherAccount, summary: sync, taken } = this;
+    const { account, isOfOtherAccount, facts } = this;
     const projectSyncEnabled = account.isEnabled(this.projectPath);
-    const status = { ...account.status, projectSyncEnabled, isOfOtherAccount, sync, taken };
-    this.options.onStatusChange?.(status);
+    const sync = summaryOf(facts, projectSyncEnabled);
+    const status = { ...account.status, projectSyncEnabled, isOfOtherAccount, sync };
+    this.needs.onStatusChange?.(status);
     return status;
   }
-}
-
-function signInFirst(purpose: string): string {
-  return `Iniciá sesión en tu cuenta Tindra ${purpose}.`;
-}
-
-function isIncomplete({ result, isUnfinished }: SyncRun): boolean {
-  return isUnfinished || result.blocked.length > 0;
-}
-
-function summaryOf(result: SyncResult, conflictCount: number): Partial<SyncSummary> {
-  const isFull = result.blocked.some(({ reason }) => reason === "quota-exceeded" || reason === "project-limit-reached");
-  const state = conflictCount > 0 ? "conflict" : isFull ? "quota-exceeded" : "idle";
-  const message = blockedMessage(result.blocked);
-  return { state, lastSyncedAt: result.syncedAt, conflictCount, ...(message !== "" && { message }) };
-}
-
-function failureOf(error: unknown): Partial<SyncSummary> {
-  if (error instanceof LostConnectionError) {
-    return { state: "offline", message: "Sin conexión. Tus cambios siguen guardados en disco." };
-  }
-  const reason = reasonOf(error);
-  const isOfSystem = error instanceof Error && error.message !== reason;
-  const failure = "No se pudo sincronizar con la nube";
-  return { state: "error", message: isOfSystem ? `${failure}: ${reason}.` : reason || `${failure}.` };
 }
 
 /** Several runs in a row are one sync to the author. */
@@ -442,9 +323,4 @@ function joined(before: SyncResult | null, { result }: SyncRun): SyncResult {
     pulledAssets: both("pulledAssets"),
     mergedManifest: before.mergedManifest || result.mergedManifest,
   };
-}
-
-/** One spelling for each folder; letter case stays, for it matters on many disks. */
-function normPath(path: string): string {
-  return withSlashes(path).replace(/\/+$/, "");
 }

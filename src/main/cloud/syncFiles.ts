@@ -1,5 +1,6 @@
 import {
   type FileSystemPort,
+  fieldsOf,
   isMissingFile,
   isRec,
   joinPath,
@@ -37,10 +38,10 @@ export function createSyncFiles(fs: FileSystemPort, folder: string) {
       return isRec(manifest) && typeof manifest.id === "string" ? manifest.id : null;
     },
 
-    /** The account with which the project was synced last. null before the first time. */
-    async lastUid(): Promise<string | null> {
-      const state = await readJson(stateFile);
-      return isRec(state) && typeof state.uid === "string" ? state.uid : null;
+    /** With which account the project was synced last, and when. null before the first time. */
+    async lastSync(): Promise<{ readonly uid: string | null; readonly syncedAt: string | null }> {
+      const { uid, lastSyncedAt } = fieldsOf(await readJson(stateFile));
+      return { uid: textOrNull(uid), syncedAt: textOrNull(lastSyncedAt) };
     },
 
     /** Newest first. */
@@ -66,5 +67,7 @@ export function createSyncFiles(fs: FileSystemPort, folder: string) {
     },
   };
 }
+
+const textOrNull = (value: unknown) => (typeof value === "string" ? value : null);
 
 export type SyncFiles = ReturnType<typeof createSyncFiles>;

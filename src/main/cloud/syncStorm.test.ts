@@ -114,7 +114,7 @@ async function startThree(cloud: ReturnType<typeof createStandInCloud>): Promise
   const { id } = await desk.store.getManifest();
   for (const other of others) {
     await other.signIn();
-    await other.cloud.pullCloudProjectToFolder(id, BOOK);
+    await other.books.pullCloudProjectToFolder(id, BOOK);
     await other.store.open();
     await other.cloud.setActiveProject(BOOK);
   }

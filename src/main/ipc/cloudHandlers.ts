@@ -7,7 +7,8 @@ import {
   type MiradelaPublishInput,
   type SyncConflictChoice,
 } from "@marlevo/core";
-import type { CloudService } from "../cloud/cloudService";
+import type { Cloud } from "../cloud/createCloud";
+import type { Showcase } from "../cloud/showcase";
 import { folderNameFor } from "../project/folderNameFor";
 import type { ProjectService } from "../project/projectService";
 import type { Dialogs } from "../shell/shell";
@@ -16,14 +17,14 @@ import { expectObject, expectString, isListOf } from "./checks";
 import type { FamilyHandlers } from "./handlers";
 import { pickPlace } from "./pickPlace";
 
-interface CloudHandlersNeeds {
-  readonly cloud: CloudService;
+interface CloudHandlersNeeds extends Cloud {
   readonly projects: ProjectService;
   readonly dialogs: Dialogs;
   readonly approved: ApprovedFolders;
 }
 
-export function cloudHandlers({ cloud, projects, dialogs, approved }: CloudHandlersNeeds): FamilyHandlers<"cloud"> {
+export function cloudHandlers(needs: CloudHandlersNeeds): FamilyHandlers<"cloud"> {
+  const { cloud, cloudBooks, projects, dialogs, approved } = needs;
   return {
     "cloud:status": () => cloud.status(),
     "cloud:sign-in-email": ([email, password]) =>
@@ -44,7 +45,7 @@ export function cloudHandlers({ cloud, projects, dialogs, approved }: CloudHandl
       return null;
     },
     "cloud:refresh-account": () => cloud.refreshAccount(),
-    "cloud:list-projects": () => cloud.listCloudProjects(),
+    "cloud:list-projects": () => cloudBooks.listCloudProjects(),
     "cloud:set-project-enabled": ([enabled]) => {
       if (typeof enabled !== "boolean") throw new TypeError("Valor inválido");
       return cloud.setProjectSyncEnabled(enabled);
@@ -59,14 +60,15 @@ export function cloudHandlers({ cloud, projects, dialogs, approved }: CloudHandl
         approved.approveProject(path);
         return { path };
       };
-      const known = await cloud.folderOfCloudProject(projectId);
+      const openFolder = projects.isOpen ? projects.current.path : null;
+      const known = await cloudBooks.folderOfCloudProject(projectId, openFolder);
       if (known) return open(known);
       const parent = await pickPlace(dialogs, "Elige dónde guardar la copia local del proyecto");
       if (parent === null) return null;
       const usual = joinPath(parent, folderNameFor(title));
-      if (await cloud.takeUpFolder(projectId, usual)) return open(usual);
+      if (await cloudBooks.takeUpFolder(projectId, usual)) return open(usual);
       const folder = await projects.freeFolderFor(parent, title);
-      await cloud.pullCloudProjectToFolder(projectId, folder);
+      await cloudBooks.pullCloudProjectToFolder(projectId, folder);
       return open(folder);
     },
     "cloud:list-conflicts": () => cloud.listConflicts(),
@@ -78,13 +80,13 @@ export function cloudHandlers({ cloud, projects, dialogs, approved }: CloudHandl
   };
 }
 
-export function miradelaHandlers(cloud: CloudService): FamilyHandlers<"miradela"> {
+export function miradelaHandlers(showcase: Showcase): FamilyHandlers<"miradela"> {
   const expectWork = (id: unknown) => cutTo(expectString(id, "Obra"), 64);
   return {
-    "miradela:load-state": ([workId]) => cloud.miradelaLoadState(expectWork(workId)),
-    "miradela:publish": ([input]) => cloud.miradelaPublish(expectPublication(input)),
+    "miradela:load-state": ([workId]) => showcase.miradelaLoadState(expectWork(workId)),
+    "miradela:publish": ([input]) => showcase.miradelaPublish(expectPublication(input)),
     "miradela:invite-reader": ([workId, email, name, chapters]) =>
-      cloud.miradelaInviteReader(
+      showcase.miradelaInviteReader(
         expectWork(workId),
         expectUpTo(254, email, "Correo"),
         typeof name === "string" ? cutTo(name, 120) : "",
@@ -95,7 +97,7 @@ export function miradelaHandlers(cloud: CloudService): FamilyHandlers<"miradela"
       const reader = expectUpTo(1500, readerKey, "Lector");
       if (!isOneOf(["active", "revoked"], status)) throw new TypeError("Estado inválido");
       const from = source === "invite" ? source : "application";
-      return cloud.miradelaUpdateReader(work, reader, from, status, chapterAccess(chapters));
+      return showcase.miradelaUpdateReader(work, reader, from, status, chapterAccess(chapters));
     },
   };
 }

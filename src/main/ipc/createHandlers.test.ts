@@ -10,23 +10,24 @@ import {
 import { beforeEach, expect, test, vi } from "vitest";
 import type { CallChannel, Calls } from "../../shared/calls";
 import type { AssistantService } from "../assistant/assistantService";
-import type { CloudService } from "../cloud/cloudService";
+import type { Cloud } from "../cloud/createCloud";
 import { fakeWindow } from "../fakeWindow";
 import { memoryServices } from "../memoryServices";
 import { createHandlers } from "./createHandlers";
 
 const { page } = fakeWindow();
 let backEnd: ReturnType<typeof memoryServices>;
-let cloud: Record<keyof CloudService, ReturnType<typeof vi.fn>>;
+let cloud: Record<keyof Cloud["cloud"] | keyof Cloud["cloudBooks"], ReturnType<typeof vi.fn>>;
 let call: <C extends CallChannel>(channel: C, ...args: unknown[]) => Promise<ReturnType<Calls[C]>>;
 
 beforeEach(() => {
   backEnd = memoryServices();
   cloud = new Proxy({} as typeof cloud, {
-    get: (known, name: keyof CloudService) => (known[name] ??= vi.fn(async () => null)),
+    get: (known, name: keyof typeof cloud) => (known[name] ??= vi.fn(async () => null)),
   });
+  const clouds = { cloud, cloudBooks: cloud } as unknown as Cloud;
   const assistant = { configure: async (change: object) => change } as unknown as AssistantService;
-  const handlers = createHandlers({ ...backEnd.services, cloud: cloud as unknown as CloudService, assistant });
+  const handlers = createHandlers({ ...backEnd.services, ...clouds, assistant });
   call = async (channel, ...args) => (handlers[channel] as CallableFunction)(args, page);
 });
 

@@ -2,7 +2,7 @@ import type { FileSystemPort } from "@marlevo/core";
 import type { AssistantService } from "../assistant/assistantService";
 import type { BackupManager } from "../backup/backupManager";
 import type { CopyReader } from "../backup/copyReader";
-import type { CloudService } from "../cloud/cloudService";
+import type { Cloud } from "../cloud/createCloud";
 import type { BookBuilders } from "../export/bookBuilders";
 import type { Press } from "../print/press";
 import type { ProjectService } from "../project/projectService";
@@ -25,7 +25,7 @@ import { searchHandlers } from "./searchHandlers";
 import { spellHandlers } from "./spellHandlers";
 
 /** What the handlers pass the page's wishes on to. */
-export interface Services {
+export interface Services extends Cloud {
   readonly dialogs: Dialogs;
   readonly folders: Folders;
   readonly projects: ProjectService;
@@ -37,12 +37,11 @@ export interface Services {
   readonly press: Press;
   readonly spellWords: ProjectSpellWords;
   readonly assistant: AssistantService;
-  readonly cloud: CloudService;
 }
 
 /** All that the page may ask. */
 export function createHandlers(services: Services): Handlers {
-  const { projects, recents, assistant, cloud, spellWords } = services;
+  const { projects, recents, assistant, cloud, showcase, spellWords } = services;
   const needs = { ...services, approved: createApprovedFolders(recents.read), saved: afterSaving(cloud) };
   return {
     ...appHandlers,
@@ -53,7 +52,7 @@ export function createHandlers(services: Services): Handlers {
     ...spellHandlers(spellWords),
     ...assistantHandlers(assistant),
     ...cloudHandlers(needs),
-    ...miradelaHandlers(cloud),
+    ...miradelaHandlers(showcase),
     ...importHandlers(needs),
     ...exportHandlers(services),
     ...pdfHandlers(services),

@@ -9,7 +9,7 @@ import {
   renameSeries,
   type WritingPlace,
 } from "@marlevo/core";
-import type { CloudService } from "../cloud/cloudService";
+import type { DesktopCloudService } from "../cloud/desktopCloudService";
 import { isTextUpTo } from "../isTextUpTo";
 import type { ProjectService } from "../project/projectService";
 import { type RecentList, withArchived } from "../project/recentList";
@@ -25,7 +25,7 @@ interface ProjectHandlersNeeds {
   readonly recents: RecentList;
   readonly dialogs: Dialogs;
   readonly approved: ApprovedFolders;
-  readonly cloud: CloudService;
+  readonly cloud: DesktopCloudService;
   readonly saved: AfterSaving;
 }
 

@@ -23,13 +23,6 @@ export interface CloudStatus {
   /** The open project was last synced with another account. The author is asked before it goes up to this one. */
   readonly isOfOtherAccount: boolean;
   readonly sync: SyncSummary;
-  readonly taken: TakenFiles;
-}
-
-/** What came from the cloud into the open project's folder last. With every new `turn` the window reads those files again. */
-export interface TakenFiles {
-  readonly turn: number;
-  readonly relPaths: readonly string[];
 }
 
 /** One project of the account, as the account dialog lists it. */

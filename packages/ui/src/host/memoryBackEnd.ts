@@ -54,6 +54,7 @@ export type BackEndCalls = Omit<
   | `miradela${string}`
   | "onCloudStatusChange"
   | "onRestored"
+  | "onTakenIn"
 >;
 
 export const BOOKS_FOLDER = "/libros";

@@ -32,6 +32,8 @@ export interface ProjectHost extends BookHost, Partial<CloudHost> {
    * The listener gets the ids of all such records since the opening.
    */
   onRestored?(listener: (ids: readonly string[]) => void): () => void;
+  /** Files of the open project came from another device, by their paths in its folder. */
+  onTakenIn?(listener: (relPaths: readonly string[]) => void): () => void;
 
   cloudSignInGoogle?(): Promise<CloudStatus>;
   onCloudStatusChange?(listener: (status: CloudStatus) => void): () => void;

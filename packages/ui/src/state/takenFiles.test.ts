@@ -1,15 +1,15 @@
-import { type CloudStatus, createNode, docFrom, findRoot, newDocumentRecord } from "@marlevo/core";
+import { createNode, docFrom, findRoot, newDocumentRecord } from "@marlevo/core";
 import { expect, test, vi } from "vitest";
 import { createMemoryHost } from "../host/memoryHost";
 import { openNovel } from "./openNovel";
 
 test("what a sync brings shows at once, and the author goes on saving", async () => {
-  let tell: (status: CloudStatus) => void = () => {};
-  const onCloudStatusChange = (listener: typeof tell) => {
+  let tell: (relPaths: readonly string[]) => void = () => {};
+  const onTakenIn = (listener: typeof tell) => {
     tell = listener;
     return () => {};
   };
-  const host = { ...createMemoryHost(), onCloudStatusChange };
+  const host = { ...createMemoryHost(), onTakenIn };
   const { outside, controller, getState, idOf, type, savedTextOf } = await openNovel({ I: ["uno", "dos"] }, host);
   const sceneId = idOf("I");
   await controller.select(sceneId);
@@ -22,8 +22,7 @@ test("what a sync brings shows at once, and the author goes on saving", async ()
   const { binder, node } = createNode(manifest.binder, { kind: "text", title: "Del portátil", parentId });
   await elsewhere.saveDocument(newDocumentRecord(node.id, docFrom("nuevo")), 0);
   await elsewhere.saveManifest({ ...manifest, binder }, manifest.rev);
-  const relPaths = ["project.json", `docs/${sceneId}.json`, `docs/${node.id}.json`];
-  tell({ taken: { turn: 1, relPaths } } as unknown as CloudStatus);
+  tell(["project.json", `docs/${sceneId}.json`, `docs/${node.id}.json`]);
 
   await vi.waitFor(() => expect(idOf("Del portátil")).toBe(node.id));
   await vi.waitFor(() => expect(controller.currentContent()).toEqual(docFrom("solo dos")));

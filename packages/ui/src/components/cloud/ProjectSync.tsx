@@ -47,7 +47,7 @@ export function ProjectSync({ cloud, account, operation }: AccountProps) {
       <Checkbox
         label={t("cloud.sync")}
         checked={projectSyncEnabled}
-        disabled={isBusy || isSyncing}
+        disabled={isBusy}
         onChange={(enabled) => (enabled && isOfOtherAccount ? setAsking(true) : setEnabled(enabled))}
       />
       {isAsking && (

@@ -21,7 +21,6 @@ const SYNCED: CloudStatus = {
   projectSyncEnabled: true,
   isOfOtherAccount: false,
   sync: { state: "idle", lastSyncedAt: null, pendingCount: 0, conflictCount: 0 },
-  taken: { turn: 0, relPaths: [] },
 };
 
 /** For tests: a novel on the screen, and a cloud that answers as it is told. */

@@ -11,14 +11,11 @@ interface Readers {
 
 /** A sync writes files that the window holds. It reads them again, so that the screens show them and later saves start from them. */
 export function followTakenFiles({ host, get }: ControllerDeps, { manifest, texts, records }: Readers): void {
-  let lastTurn = 0;
-  host.onCloudStatusChange?.(({ taken }) => {
-    if (taken.turn === lastTurn) return;
-    lastTurn = taken.turn;
+  host.onTakenIn?.((relPaths) => {
     if (!get().manifest) return; // whatever is opened next is read anew
-    if (taken.relPaths.includes("project.json")) manifest.readAgain();
+    if (relPaths.includes("project.json")) manifest.readAgain();
     const folders = new Set<string>();
-    for (const path of taken.relPaths) {
+    for (const path of relPaths) {
       const [folder = "", file = ""] = path.split("/");
       folders.add(folder);
       if (folder === "docs") texts.takeIn(file.replace(/\.json$/, "")).catch(() => {}); // its next save will tell

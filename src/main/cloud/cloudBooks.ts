@@ -1,0 +1,81 @@
+import type { CloudProjectSummary, SyncResult } from "@marlevo/core";
+import { signInFirst } from "./cloudAccount";
+import type { CloudNeeds } from "./desktopCloudService";
+import { normPath } from "./normPath";
+import { runProjectSync, type SyncRun } from "./runProjectSync";
+import { createSyncFiles } from "./syncFiles";
+
+/** What is still missing after the first run is asked for again, this often in all. */
+const MAX_RUNS = 3;
+/** Of a folder that a book is still on its way into. */
+const DRAFT_SUFFIX = ".descarga";
+
+/** The books of the account, whether this computer has them or not. */
+export function createCloudBooks({
+  account,
+  fs,
+  foreignFilesOf,
+  deviceId,
+  now = () => new Date(),
+  inOrder,
+}: CloudNeeds) {
+  async function holds(folder: string, projectId: string): Promise<boolean> {
+    return (await createSyncFiles(fs, folder).projectId()) === projectId;
+  }
+
+  return {
+    async listCloudProjects(): Promise<readonly CloudProjectSummary[]> {
+      const { uid } = account;
+      return uid === null ? [] : account.portFor(uid).listProjects();
+    },
+
+    /** Where this computer has the book already and syncs it, the open one before any copy of it; null when it does not. */
+    async folderOfCloudProject(projectId: string, openFolder: string | null): Promise<string | null> {
+      const isOpen = (folder: string) => folder === openFolder;
+      const folders = [...account.enabledFolders].sort((a, b) => Number(isOpen(b)) - Number(isOpen(a)));
+      for (const folder of folders) if (await holds(folder, projectId)) return folder;
+      return null;
+    },
+
+    /** False when the folder holds no such book. One that does syncs from now on. */
+    async takeUpFolder(projectId: string, folder: string): Promise<boolean> {
+      const isThere = await holds(folder, projectId);
+      if (isThere) await account.setEnabled(normPath(folder), true);
+      return isThere;
+    },
+
+    /** Into a new folder. When the book does not arrive, nothing of it stays: what is there would pass for all of it. */
+    async pullCloudProjectToFolder(projectId: string, givenFolder: string): Promise<SyncResult> {
+      const { uid } = account;
+      if (uid === null) throw new Error(signInFirst("para descargar proyectos de la nube"));
+      const folder = normPath(givenFolder);
+      return inOrder(async () => {
+        if (await fs.exists(folder)) throw new Error(`Ya existe «${folder}».`);
+        const draft = folder + DRAFT_SUFFIX;
+        await fs.remove(draft); // of a download that was cut off with the application
+        await fs.ensureDir(draft);
+        try {
+          const cloud = account.portFor(uid);
+          const needs = { fs, folder: draft, foreign: foreignFilesOf(draft), cloud, uid, deviceId, now, projectId };
+          let run = await runProjectSync(needs);
+          for (let runs = 1; isIncomplete(run) && runs < MAX_RUNS; runs++) run = await runProjectSync(needs);
+          if (run.isUnfinished || !(await fs.exists(`${draft}/project.json`))) {
+            throw new Error("El proyecto no llegó entero de la nube. Volvé a intentar.");
+          }
+          await account.setEnabled(folder, true);
+          await fs.rename(draft, folder);
+          return run.result;
+        } catch (error) {
+          await fs.remove(draft).catch(() => {}); // what failed first is what the author needs to know
+          throw error;
+        }
+      });
+    },
+  };
+}
+
+export type CloudBooks = ReturnType<typeof createCloudBooks>;
+
+function isIncomplete({ result, isUnfinished }: SyncRun): boolean {
+  return isUnfinished || result.blocked.length > 0;
+}

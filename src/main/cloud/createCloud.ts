@@ -1,0 +1,22 @@
+import { CloudAccount } from "./cloudAccount";
+import { createCloudBooks } from "./cloudBooks";
+import { type DesktopCloudOptions, DesktopCloudService } from "./desktopCloudService";
+import { createShowcase } from "./showcase";
+
+/** All that this computer does with the author's account. Runs, settled conflicts and downloads take their turns. */
+export function createCloud(options: DesktopCloudOptions) {
+  let lastTask: Promise<unknown> = Promise.resolve();
+  function inOrder<T>(task: () => Promise<T>): Promise<T> {
+    const run = lastTask.then(task, task);
+    lastTask = run;
+    return run;
+  }
+  const needs = { ...options, account: new CloudAccount(options), inOrder };
+  return {
+    cloud: new DesktopCloudService(needs),
+    cloudBooks: createCloudBooks(needs),
+    showcase: createShowcase(needs.account),
+  };
+}
+
+export type Cloud = ReturnType<typeof createCloud>;
