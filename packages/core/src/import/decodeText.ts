@@ -18,8 +18,15 @@ export function decodeText(bytes: Uint8Array): DecodedText {
 
 /** Strict: malformed bytes are an error instead of replacement characters. An unknown encoding always is. */
 export function decodeWith(label: string, bytes: Uint8Array, isStrict = false): string {
-  return new TextDecoder(label, { fatal: isStrict, ignoreBOM: true }).decode(bytes);
+  const text = new TextDecoder(label, { fatal: isStrict, ignoreBOM: true }).decode(bytes);
+  return label === "windows-1252"
+    ? text.replace(WINDOWS_SIGNS, (sign) => SIGNS[sign.charCodeAt(0) & 31] ?? sign)
+    : text;
 }
+
+/** Node.js 20 reads them as control characters. Where the table has a gap, Windows has no sign. */
+const WINDOWS_SIGNS = /[\x80\x82-\x8c\x8e\x91-\x9c\x9e\x9f]/g;
+const SIGNS = "€ ‚ƒ„…†‡ˆ‰Š‹Œ Ž  ‘’“”•–—˜™š›œ žŸ";
 
 function plain(text: string): DecodedText {
   return { text, usedFallback: false };

@@ -143,6 +143,7 @@ test.each<[string, string, string, readonly string[], ImportOptions?]>([
 
   ["RTF", "a.rtf", "{\\rtf1{\\fonttbl Arial;}Uno\\par\n D{\\b o\\i s}\\line tres}", ["Uno", "D*o**/s/*|tres"]],
   ["letters of RTF", "a.rtf", "{\\rtf1\\'e1\\u241? {\\uc2\\u-10179ab\\u-8704ab}\\u8212} fin\\{", ["áñ 😀— fin{"]],
+  ["signs of Windows", "a.rtf", "{\\rtf1\\ansi \\'97\\'93Hola\\'94\\'85 5\\'80}", ["—“Hola”… 5€"]],
   ["another alphabet", "a.rtf", "{\\rtf1\\ansicpg1251 \\'e1\\'e2}", ["бв"]],
   ["an old Macintosh", "a.rtf", "{\\rtf1\\mac\\ansicpg10000 Ca\\'96a}", ["Caña"]],
   ["letters of several bytes", "a.rtf", "{\\rtf1\\ansicpg65001 \\'c3\n\\'b1{\\b\\'c3\\'a1}}", ["ñ*á*"]],
@@ -228,6 +229,8 @@ test("a text is read in whatever encoding it was written", async () => {
   expect(await read("a.txt", Uint8Array.from(utf16(true)))).toEqual([text]);
   expect(await read("a.md", Uint8Array.from(utf16(false)))).toEqual([text]);
   expect(await read("a.txt", wide)).toEqual([text, "encodingFallback 1"]);
+  const old = Uint8Array.of(0x97, 0x93, 0xbf, 0x51, 0x75, 0xe9, 0x3f, 0x94, 0x85, 0x20, 0x35, 0x80, 0x9f);
+  expect(await read("a.txt", old)).toEqual(["—“¿Qué?”… 5€Ÿ", "encodingFallback 1"]);
 });
 
 test("a book is cut at its chapters when it has at least two, and nothing before the first is lost", async () => {
