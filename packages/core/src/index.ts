@@ -198,6 +198,7 @@ export * from "./scene/mergeContents";
 export * from "./scene/migrateContent";
 export * from "./scene/missingBlocks";
 export { contentPlainText, nodesIn, nodeText } from "./scene/nodeText";
+export { printedScene } from "./scene/printedScene";
 export * from "./scene/sceneContent";
 export * from "./scene/splitAtTitles";
 export { MAX_TITLE, type TitleCandidate, titleCandidates, titleFromContent } from "./scene/titles";

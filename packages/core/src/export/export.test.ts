@@ -119,6 +119,13 @@ test("every scene and every chapter title begins a chapter of the e-book", () =>
   ]);
 });
 
+test("the title and the breaks of a text that came without styles are those of the book, and not doubled", async () => {
+  const plain = [{ title: "Capítulo 1", content: docFrom("CAPÍTULO 1", "Uno", "***", "Dos") }];
+  const [, ...paragraphs] = paragraphsOf((await buildDocx(plain, { title: "El faro" })).bytes);
+  expect(paragraphs).toEqual(["Heading1 center page: CAPÍTULO 1", "both: Uno", "center: * * *", "both: Dos"]);
+  expect(chaptersOf(plain).chapters.map(({ html }) => html.split("\n")[0])).toEqual(["<h1>CAPÍTULO 1</h1>"]);
+});
+
 test("an e-book begins with its type, unpacked, and lists its chapters three times", async () => {
   const { bytes, chapters } = await buildEpub(BOOK, { title: " Ana & Bea's ", author: "M. <I>", now: NOW });
   expect(chapters).toBe(3);

@@ -1,5 +1,6 @@
 import { fieldsOf, listOf } from "../record/storedValues";
 import { nodesIn, nodeText } from "../scene/nodeText";
+import { printedScene } from "../scene/printedScene";
 import type { SceneContent, SceneNode } from "../scene/sceneContent";
 import { countWords } from "../text/countWords";
 import { withoutForbidden } from "./xmlText";
@@ -40,7 +41,7 @@ export const LINE_BREAK = "\n";
 
 /** null for a scene without any text. */
 export function readingScene({ title, content }: ExportScene): ReadingScene | null {
-  const written = content ? nodesIn(content).map(blockFrom) : [];
+  const written = content ? nodesIn(printedScene(content, title)).map(blockFrom) : [];
   const first = written.find(({ type, text }) => type === "sceneBreak" || text.trim() !== "");
   if (!first) return null;
   let isFlush = true;

@@ -1,3 +1,4 @@
+import { isSceneBreakText } from "../scene/printedScene";
 import { isChapterLine } from "../scene/titles";
 import type { ImportBlock, ImportInline } from "./importBlock";
 import { textOfInlines, trimInlines } from "./importInlines";
@@ -19,17 +20,10 @@ export function classifyParagraph(
   return { type: "paragraph", text: dialogueFromDash === false ? text : withDialogueDash(text, warnings) };
 }
 
-/** "* * *", "---" and their like. */
-export function isSceneBreakText(text: string): boolean {
-  return SCENE_BREAK.test(text.replace(/\s/g, ""));
-}
-
 export function looksLikeChapterHeading(text: string): boolean {
   const line = text.trim();
   return line.length <= 80 && isChapterLine(line);
 }
-
-const SCENE_BREAK = /^(?:\*{3,}|-{3,}|_{3,}|[=~]{3,}|#|[·•]{3})$/;
 
 /** Whoever typed a hyphen and a space meant a dash. A hyphen glued to its word may be anything. */
 function withDialogueDash([first, ...rest]: readonly ImportInline[], warnings: Warnings): readonly ImportInline[] {

@@ -120,7 +120,12 @@ test.each<[string, string, string, readonly string[], ImportOptions?]>([
     ["a", "b", "c", "d", "e", "tables 1", "images 1"],
   ],
   ["paragraphs set in", "a.md", "\t*Uno*\n\n\t- Dos", ["/Uno/", "—Dos", "dashNormalized 1"]],
-  ["code of a page", "a.md", "<div>Uno<br>dos</div>\n\n<!-- no -->\n\ntres<br/>cuatro", ["Uno|dos", "tres|cuatro"]],
+  [
+    "code of a page",
+    "a.md",
+    "<div>Uno<br>dos</div>\n\n<!-- no -->\n\n<hr>\n\ntres<br/>cuatro",
+    ["Uno|dos", "***", "tres|cuatro"],
+  ],
   [
     "converted Markdown",
     "a.md",

@@ -46,7 +46,9 @@ export function parseMarkdown(bytes: Uint8Array, options: ImportOptions = {}): P
           if (token.codeBlockStyle === "indented") return blocksOf(lex(token.text.replace(/^[ \t]+/gm, "")));
           return paragraph([{ text: token.text }]);
         case "html":
-          return paragraph([{ text: textOfHtml(token.text) }]);
+          return /^\s*<hr\b[^>]*>\s*$/i.test(token.text)
+            ? { type: "sceneBreak" }
+            : paragraph([{ text: textOfHtml(token.text) }]);
         default:
           return [];
       }

@@ -1,4 +1,12 @@
-import { type Binder, type DocumentRecord, findNode, findRoot, readWritten, textNodesInOrder } from "@marlevo/core";
+import {
+  type Binder,
+  type DocumentRecord,
+  findNode,
+  findRoot,
+  printedScene,
+  readWritten,
+  textNodesInOrder,
+} from "@marlevo/core";
 import type { ManuscriptSource } from "./manuscriptSource";
 import { sceneToBlocks } from "./sceneToBlocks";
 
@@ -21,12 +29,13 @@ export async function buildManuscriptSource(
   for (let first = 0; first < scenes.length; first += SCENES_AT_ONCE) {
     const next = scenes.slice(first, first + SCENES_AT_ONCE);
     const texts = await Promise.all(next.map((scene) => readWritten(store, scene)));
-    for (const [index, { id }] of next.entries()) {
+    for (const [index, { id, title }] of next.entries()) {
       const content = texts[index];
-      if (content) blocks.push(...sceneToBlocks(content, id));
+      if (content) blocks.push(...sceneToBlocks(printedScene(content, title), id));
     }
   }
-  return { schemaVersion: 1, storyId: `story-${book.id}`, blocks };
+  const sceneNames = Object.fromEntries(scenes.map(({ id, title }) => [id, title]));
+  return { schemaVersion: 1, storyId: `story-${book.id}`, sceneNames, blocks };
 }
 
 /** A long book is read in a moment, and the author's own saves need not wait behind all of it. */

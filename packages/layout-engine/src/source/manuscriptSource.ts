@@ -4,6 +4,8 @@ import type { BlockType } from "@marlevo/core";
 export interface ManuscriptSource {
   readonly schemaVersion: 1;
   readonly storyId: string;
+  /** By the scenes' ids: a paragraph that opens a scene with its name is a title. */
+  readonly sceneNames?: Readonly<Record<string, string>>;
   readonly blocks: readonly ManuscriptBlock[];
 }
 

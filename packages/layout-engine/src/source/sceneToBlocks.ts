@@ -31,10 +31,10 @@ function sameAsBefore(node: SceneNode, block: ManuscriptBlock): ManuscriptBlock 
 const blocksOfNodes = new WeakMap<SceneNode, ManuscriptBlock>();
 
 function toBlock(node: SceneNode, id: string, keepEmpty: boolean): ManuscriptBlock | null {
-  if (node?.type === "sceneBreak") return { id, type: "sceneBreak" };
-  const text = toInlines(nodesIn(node));
   const { layoutStyle, keepBlank } = node?.attrs ?? {};
   const style = typeof layoutStyle === "string" && layoutStyle !== "" ? { styleId: layoutStyle } : null;
+  if (node?.type === "sceneBreak") return { id, type: "sceneBreak", ...style };
+  const text = toInlines(nodesIn(node));
   if (text.some((run) => /\S/.test(run.text))) return { id, type: typeOf(node), text, ...style };
   return keepEmpty || keepBlank === true || style ? { id, type: "paragraph", text: [], ...style } : null;
 }

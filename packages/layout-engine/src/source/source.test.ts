@@ -79,13 +79,16 @@ test("a book is read from its scenes in their order, however long each takes", a
   );
   const loadDocument = async (id: string) => {
     if (id === "s1") throw new NotFoundError("document", id);
+    if (id === "s3") return newDocumentRecord(id, docFrom("S3.", "Texto"));
     await new Promise((resolve) => setTimeout(resolve, id === "s0" ? 5 : 0));
     const record = newDocumentRecord(id, docFrom(`Texto de ${id}`));
     return id === "s2" ? markDeleted(record) : record;
   };
   const book = await buildManuscriptSource(whole, { loadDocument }, part.id);
   expect(book.storyId).toBe(`story-${part.id}`);
-  expect(book.blocks.map(({ id }) => id)).toEqual(["s0", ...scenes.slice(3)].map((id) => `${id}#0`));
+  const ids = book.blocks.map(({ id }) => id);
+  expect(ids).toEqual(["s0#0", "s3#0", "s3#1", ...scenes.slice(4).map((id) => `${id}#0`)]);
+  expect(book.blocks.filter(({ type }) => type === "chapterTitle")).toEqual([book.blocks[1]]);
   expect((await buildManuscriptSource(whole, { loadDocument })).blocks.at(-1)?.id).toBe("suelta#0");
 
   await expect(buildManuscriptSource(whole, { loadDocument }, "otro")).rejects.toThrow(NotFoundError);

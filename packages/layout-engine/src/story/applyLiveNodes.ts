@@ -1,4 +1,4 @@
-import type { SceneNode } from "@marlevo/core";
+import { printedScene, type SceneNode } from "@marlevo/core";
 import { blockIdOf, parseBlockId } from "../source/blockId";
 import type { ManuscriptBlock, ManuscriptSource } from "../source/manuscriptSource";
 import { sceneToBlocks } from "../source/sceneToBlocks";
@@ -16,19 +16,22 @@ export interface LiveEdit extends SceneRange {
 export function applyLiveNodes(source: ManuscriptSource, edits: readonly LiveEdit[]): ManuscriptSource {
   if (edits.length === 0) return source;
   // From the last to the first, so that no edit moves the range of another.
-  const blocks = edits.toSorted((a, b) => b.from - a.from).reduce(applyEdit, source.blocks);
+  const blocks = edits
+    .toSorted((a, b) => b.from - a.from)
+    .reduce((before, edit) => applyEdit(before, edit, source.sceneNames?.[edit.nodeId]), source.blocks);
   return { ...source, blocks };
 }
 
 type Blocks = readonly ManuscriptBlock[];
 
-function applyEdit(blocks: Blocks, { nodeId, from, to, nodes, keepEmpty }: LiveEdit): Blocks {
+function applyEdit(blocks: Blocks, { nodeId, from, to, nodes, keepEmpty }: LiveEdit, sceneName = ""): Blocks {
   const sceneId = `${nodeId}#`;
   const isOfScene = ({ id }: ManuscriptBlock) => id.startsWith(sceneId); // asked of the whole book at each key
   const start = blocks.findIndex(isOfScene);
   if (start < 0) return blocks;
   const scene = blocks.slice(start, blocks.findLastIndex(isOfScene) + 1);
-  const written = sceneToBlocks({ type: "doc", content: nodes }, nodeId, keepEmpty, from);
+  const printed = printedScene({ type: "doc", content: nodes }, from === 0 ? sceneName : "", keepEmpty);
+  const written = sceneToBlocks(printed, nodeId, keepEmpty, from);
   const gain = Math.max(1, nodes.length) - (to - from + 1); // a scene keeps an empty paragraph where all was deleted
   return blocks.toSpliced(
     start,

@@ -50,6 +50,16 @@ test("the empty paragraph with the caret shows", () => {
   expect(live.blocks.at(-1)).toEqual({ id: "b#2", type: "paragraph", text: [] });
 });
 
+test("a scene keeps its title while it is written, and signs become a break once the caret has left them", () => {
+  const source = { ...bookFrom({ b: ["CAPÍTULO 1.", "a"] }), sceneNames: { b: "Capítulo 1" } };
+  const typesWith = (keepEmpty: number) =>
+    applyLiveNodes(source, [{ ...edit(0, 1, "CAPÍTULO 1.", "a", "***", "b"), keepEmpty }]).blocks.map(
+      ({ type }) => type,
+    );
+  expect(typesWith(2)).toEqual(["chapterTitle", "paragraph", "paragraph", "paragraph"]);
+  expect(typesWith(3)).toEqual(["chapterTitle", "paragraph", "sceneBreak", "paragraph"]);
+});
+
 const sentence: SceneNode = {
   type: "paragraph",
   attrs: { layoutStyle: "mio" },

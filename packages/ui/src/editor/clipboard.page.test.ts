@@ -69,10 +69,10 @@ function drag({ view }: Editor, from: number, to: number, ctrlKey = false): void
 test("pasted pages become the author's kinds of text", () => {
   const editor = openScene("|");
   editor.view.pasteHTML(
-    `<h1 class="x">Uno</h1><h2>Dos</h2><p data-style="epigraph">Tres</p><ul><li>Cuatro</li></ul><blockquote>Cinco</blockquote>
+    `<h1 class="x">Uno</h1><h2>Dos</h2><p data-style="epigraph">Tres</p><ul><li>Cuatro</li></ul><hr><blockquote>Cinco</blockquote>
      <p style="color: red"><b>Seis</b> <mark>y</mark> <mark data-work-hl="rojo">siete</mark><img src="https://x.test/y.png"></p>`,
   );
-  expect(sceneOf(editor)).toEqual(["# Uno", "## Dos", "> Tres", "Cuatro", "Cinco", "Seis y siete|"]);
+  expect(sceneOf(editor)).toEqual(["# Uno", "## Dos", "> Tres", "Cuatro", "***", "Cinco", "Seis y siete|"]);
   const marks = editor.state.doc.lastChild?.children.map((run) =>
     run.marks.map(({ type, attrs }) => [type.name, attrs]),
   );
@@ -87,6 +87,7 @@ test("a text from a word processor comes without its comments, page ends and wha
      <span><br clear=all style="mso-special-character:line-break;page-break-before:always">
      </span>
      <p>Fin.</p>
+     <div style="mso-element:footnote-list"><br clear=all><hr></div>
      <div style="mso-element:comment-list"><p>[A1] ¿Seguro?</p></div>`,
   );
   expect(sceneOf(editor)).toEqual(["- ¿Vienes?", "", "", "Salas anduvo.", "Fin.|"]);

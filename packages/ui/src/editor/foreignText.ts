@@ -47,7 +47,7 @@ function partAtGaps(block: Node): readonly Node[] {
   return filled.length > 0 ? filled.map((part) => block.copy(Fragment.from(part))) : [block];
 }
 
-const NOT_IN_THE_TEXT = "del, .MsoCommentReference, [style*='mso-element:comment-list']";
+const NOT_IN_THE_TEXT = "del, .MsoCommentReference, [style*='mso-element:comment-list'], [style*='note-list'] > hr";
 const PAGE_ENDS = "br[style*='page-break'], [style*='note-list'] > br";
 const BLOCKS = "p, div, li, td, th, h1, h2, h3, h4, h5, h6";
 

@@ -11,7 +11,7 @@ export const SceneBreak = Node.create({
   name: "sceneBreak",
   group: "block",
   atom: true,
-  parseHTML: () => [{ tag: 'div[data-style="scene-break"]' }],
+  parseHTML: () => [{ tag: 'div[data-style="scene-break"]' }, { tag: "hr" }],
   renderHTML: () => ["div", { class: "mlv-scene-break", "data-style": "scene-break", role: "separator" }],
   renderText: () => COPIED,
   addProseMirrorPlugins() {
