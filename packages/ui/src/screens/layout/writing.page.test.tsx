@@ -55,72 +55,75 @@ const plain = (block: HTMLElement | null) => block?.textContent?.replaceAll("\u0
 
 test("what is typed on a page is in its scene, which then is the open one, also over the end of a scene", async () => {
   const { controller, getState, savedTextOf, blockOf, press, idOf } = await openPages({
-    "I/Uno": ["# Alba", LONG, "fin"],
-    "I/Dos": ["dos"],
+    "I/Ida": ["# Alba", LONG, "fin"],
+    "I/Vuelta": ["dos"],
   });
-  await press("Uno", 2);
+  await press("Ida", 2);
   await userEvent.keyboard("Por ");
-  await expect.poll(() => plain(blockOf("Uno", 2))).toBe("Por fin");
+  await expect.poll(() => plain(blockOf("Ida", 2))).toBe("Por fin");
   await userEvent.keyboard("{End}.{ArrowRight}");
-  await expect.poll(() => getState().editing?.nodeId).toBe(idOf("Dos"));
+  await expect.poll(() => getState().editing?.nodeId).toBe(idOf("Vuelta"));
   await userEvent.keyboard("Y ");
-  await expect.poll(() => plain(blockOf("Dos", 0))).toBe("Y dos");
+  await expect.poll(() => plain(blockOf("Vuelta", 0))).toBe("Y dos");
   expect(await controller.settle()).toBe(true);
-  expect(await savedTextOf("Uno")).toBe(`Alba\n${LONG}\nPor fin.`);
-  expect(await savedTextOf("Dos")).toBe("Y dos");
+  expect(await savedTextOf("Ida")).toBe(`Alba\n${LONG}\nPor fin.`);
+  expect(await savedTextOf("Vuelta")).toBe("Y dos");
 });
 
 test("what is typed before its scene was read waits for it, and goes into no other", async () => {
-  const { controller, outside, savedTextOf, blockOf, press } = await openPages({ "I/Uno": ["uno"], "I/Dos": ["dos"] });
+  const { controller, outside, savedTextOf, blockOf, press } = await openPages({
+    "I/Ida": ["uno"],
+    "I/Vuelta": ["dos"],
+  });
   const clickInto = (scene: string) => userEvent.click(blockOf(scene, 0) as HTMLElement, { position: { x: 1, y: 4 } });
-  await press("Uno", 0);
-  const letDosCome = outside.holding("loadDocument");
-  await clickInto("Dos");
+  await press("Ida", 0);
+  const letVueltaCome = outside.holding("loadDocument");
+  await clickInto("Vuelta");
   await userEvent.keyboard("Ni ");
-  letDosCome();
-  await expect.poll(() => plain(blockOf("Dos", 0))).toBe("Ni dos");
-  const letUnoCome = outside.holding("loadDocument");
-  await clickInto("Uno");
-  await clickInto("Dos");
+  letVueltaCome();
+  await expect.poll(() => plain(blockOf("Vuelta", 0))).toBe("Ni dos");
+  const letIdaCome = outside.holding("loadDocument");
+  await clickInto("Ida");
+  await clickInto("Vuelta");
   await userEvent.keyboard("Ya ");
-  letUnoCome();
+  letIdaCome();
   await userEvent.keyboard("{Home}¿");
-  await expect.poll(() => plain(blockOf("Dos", 0))).toBe("¿Ya Ni dos");
+  await expect.poll(() => plain(blockOf("Vuelta", 0))).toBe("¿Ya Ni dos");
   await controller.settle();
-  expect(await savedTextOf("Uno")).toBe("uno");
-  expect(await savedTextOf("Dos")).toBe("¿Ya Ni dos");
+  expect(await savedTextOf("Ida")).toBe("uno");
+  expect(await savedTextOf("Vuelta")).toBe("¿Ya Ni dos");
 });
 
 test("what is typed before its scene was read gets there, though the author has gone on or closes the window", async () => {
   const { controller, getState, outside, savedTextOf, blockOf, press, idOf } = await openPages({
-    "I/Uno": ["uno"],
-    "I/Dos": ["dos", "tres", "cuatro"],
+    "I/Ida": ["uno"],
+    "I/Vuelta": ["dos", "tres", "cuatro"],
   });
   const clickInto = (scene: string, index: number) =>
     userEvent.click(blockOf(scene, index) as HTMLElement, { position: { x: 1, y: 4 } });
-  await press("Uno", 0);
+  await press("Ida", 0);
   const ways = [
-    () => clickInto("Uno", 0),
+    () => clickInto("Ida", 0),
     () => void outside.closeWindow().then(outside.staysOpen),
     () => page.getByRole("button", { name: "Editar A-Maestra" }).click(),
   ];
   for (const [index, goOn] of ways.entries()) {
-    await controller.select(idOf("Uno"));
-    const letDosCome = outside.holding("loadDocument");
-    await clickInto("Dos", index);
+    await controller.select(idOf("Ida"));
+    const letVueltaCome = outside.holding("loadDocument");
+    await clickInto("Vuelta", index);
     await userEvent.keyboard("Ni ");
     await goOn();
-    letDosCome();
-    await expect.poll(async () => (await savedTextOf("Dos")).split("\n")[index]).toMatch(/^Ni /);
+    letVueltaCome();
+    await expect.poll(async () => (await savedTextOf("Vuelta")).split("\n")[index]).toMatch(/^Ni /);
   }
-  expect(await savedTextOf("Dos")).toBe("Ni dos\nNi tres\nNi cuatro");
-  expect(await savedTextOf("Uno")).toBe("uno");
+  expect(await savedTextOf("Vuelta")).toBe("Ni dos\nNi tres\nNi cuatro");
+  expect(await savedTextOf("Ida")).toBe("uno");
   expect(getState().notice).toBeNull();
 });
 
 test("whoever changes the zoom or turns a page types on, and nothing is typed once the master is open", async () => {
-  const { controller, savedTextOf, blockOf, press } = await openPages({ "I/Uno": ["uno"] });
-  await press("Uno", 0);
+  const { controller, savedTextOf, blockOf, press } = await openPages({ "I/Ida": ["uno"] });
+  await press("Ida", 0);
   for (const [button, letter] of [
     ["Alejar", "N"],
     ["Ir a la página 1", "i"],
@@ -128,27 +131,27 @@ test("whoever changes the zoom or turns a page types on, and nothing is typed on
     await page.getByRole("button", { name: button }).click();
     await userEvent.keyboard(letter);
   }
-  await expect.poll(() => plain(blockOf("Uno", 0))).toBe("Niuno");
+  await expect.poll(() => plain(blockOf("Ida", 0))).toBe("Niuno");
   await page.getByRole("button", { name: "Editar A-Maestra" }).click();
   await userEvent.keyboard("x");
   await controller.settle();
-  expect(await savedTextOf("Uno")).toBe("Niuno");
+  expect(await savedTextOf("Ida")).toBe("Niuno");
 });
 
 test("pressed twice to the right of a verse, its last word is chosen and the next verse stays one", async () => {
-  const { blockOf, press } = await openPages({ "I/Uno": ["mar"] });
-  await press("Uno", 0);
+  const { blockOf, press } = await openPages({ "I/Ida": ["mar"] });
+  await press("Ida", 0);
   await userEvent.keyboard("la luz{Shift>}{Enter}{/Shift}el ");
-  await expect.poll(() => plain(blockOf("Uno", 0))).toBe("la luz\nel mar");
-  await userEvent.dblClick(blockOf("Uno", 0) as HTMLElement, { position: { x: 90, y: 4 } });
+  await expect.poll(() => plain(blockOf("Ida", 0))).toBe("la luz\nel mar");
+  await userEvent.dblClick(blockOf("Ida", 0) as HTMLElement, { position: { x: 90, y: 4 } });
   await userEvent.keyboard("sal");
-  await expect.poll(() => plain(blockOf("Uno", 0))).toBe("la sal\nel mar");
+  await expect.poll(() => plain(blockOf("Ida", 0))).toBe("la sal\nel mar");
 });
 
 test("a page larger than the window follows the caret, also onto the next one", async () => {
-  const { press } = await openPages({ "I/Uno": Array(9).fill(LONG) });
+  const { press } = await openPages({ "I/Ida": Array(9).fill(LONG) });
   await page.getByRole("button", { name: "Una página", exact: true }).click();
-  await press("Uno", 3);
+  await press("Ida", 3);
   for (let i = 0; i < 9; i++) await page.getByRole("button", { name: "Acercar" }).click();
   const isInSight = () => {
     const { top = 0, bottom = 0 } = caret()?.getBoundingClientRect() ?? {};
@@ -162,12 +165,12 @@ test("a page larger than the window follows the caret, also onto the next one", 
 });
 
 test("Enter begins to write on the page that the keyboard has turned to, and Escape ends it", async () => {
-  const { controller, savedTextOf, blockOf } = await openPages({ "I/Uno": ["uno"], "II/Dos": ["# Dos", "dos"] });
-  await expect.poll(() => blockOf("Dos", 1)).not.toBeNull();
+  const { controller, savedTextOf, blockOf } = await openPages({ "I/Ida": ["uno"], "II/Vuelta": ["# Vuelta", "dos"] });
+  await expect.poll(() => blockOf("Vuelta", 1)).not.toBeNull();
   (page.getByRole("group", { name: "Páginas del libro" }).element() as HTMLElement).focus();
   for (const [keys, letters] of [
     ["{Enter}", "Ni "],
-    ["{PageDown}{Enter}", "Los "],
+    ["{PageDown}{Enter}", "La "],
   ] as const) {
     await userEvent.keyboard(keys);
     await expect.poll(caret).not.toBeNull();
@@ -175,65 +178,65 @@ test("Enter begins to write on the page that the keyboard has turned to, and Esc
     await expect.poll(caret).toBeNull();
   }
   await controller.settle();
-  expect([await savedTextOf("Uno"), await savedTextOf("Dos")]).toEqual(["Ni uno", "Los Dos\ndos"]);
+  expect([await savedTextOf("Ida"), await savedTextOf("Vuelta")]).toEqual(["Ni uno", "La Vuelta\ndos"]);
 });
 
 test("an accent typed with a dead key falls on its letter, and shows before it", async () => {
-  const { blockOf, press } = await openPages({ "I/Uno": ["rbol"] });
-  await press("Uno", 0);
+  const { blockOf, press } = await openPages({ "I/Ida": ["rbol"] });
+  await press("Ida", 0);
   const keyboard = cdp() as unknown as Keyboard;
   await keyboard.send("Input.imeSetComposition", { text: "´", selectionStart: 1, selectionEnd: 1 });
-  await expect.poll(() => plain(blockOf("Uno", 0))).toBe("´rbol");
+  await expect.poll(() => plain(blockOf("Ida", 0))).toBe("´rbol");
   await keyboard.send("Input.insertText", { text: "á" });
-  await expect.poll(() => plain(blockOf("Uno", 0))).toBe("árbol");
+  await expect.poll(() => plain(blockOf("Ida", 0))).toBe("árbol");
 });
 
 test("a text that can't be saved stays open, and Escape tries again", async () => {
-  const { outside, savedTextOf, blockOf, press } = await openPages({ "I/Uno": ["uno"] });
-  await press("Uno", 0);
+  const { outside, savedTextOf, blockOf, press } = await openPages({ "I/Ida": ["uno"] });
+  await press("Ida", 0);
   const works = outside.failing("saveDocument");
   await userEvent.keyboard("Ni ");
   await userEvent.keyboard("{Escape}");
   await userEvent.keyboard("ya ");
-  await expect.poll(() => plain(blockOf("Uno", 0))).toBe("Ni ya uno");
+  await expect.poll(() => plain(blockOf("Ida", 0))).toBe("Ni ya uno");
   works();
   await userEvent.keyboard("{Escape}");
   await expect.poll(caret).toBeNull();
-  expect(await savedTextOf("Uno")).toBe("Ni ya uno");
+  expect(await savedTextOf("Ida")).toBe("Ni ya uno");
 });
 
 test("«Cancelar» brings the text back as it was, and what was written stays among the versions", async () => {
-  const { controller, savedTextOf, blockOf, press, host, idOf } = await openPages({ "I/Uno": ["uno", "dos"] });
-  await press("Uno", 0);
+  const { controller, savedTextOf, blockOf, press, host, idOf } = await openPages({ "I/Ida": ["uno", "dos"] });
+  await press("Ida", 0);
   await userEvent.keyboard("Ni {Enter}");
-  await expect.poll(() => plain(blockOf("Uno", 1))).toBe("uno");
+  await expect.poll(() => plain(blockOf("Ida", 1))).toBe("uno");
   await controller.settle();
   await userEvent.keyboard("ya ");
   await page.getByRole("button", { name: "Cancelar" }).click();
-  await expect.poll(() => plain(blockOf("Uno", 1))).toBe("dos");
+  await expect.poll(() => plain(blockOf("Ida", 1))).toBe("dos");
   await controller.settle();
-  expect(await savedTextOf("Uno")).toBe("uno\ndos");
-  const kept = (await host.listSnapshots(idOf("Uno"))).find(({ label }) => label?.startsWith("Antes de cancelar"));
-  expect(JSON.stringify(kept && (await host.loadSnapshot(idOf("Uno"), kept.id)))).toContain("ya uno");
+  expect(await savedTextOf("Ida")).toBe("uno\ndos");
+  const kept = (await host.listSnapshots(idOf("Ida"))).find(({ label }) => label?.startsWith("Antes de cancelar"));
+  expect(JSON.stringify(kept && (await host.loadSnapshot(idOf("Ida"), kept.id)))).toContain("ya uno");
 });
 
 test("what another device wrote in the scene stays, and what was typed here stands beside it", async () => {
-  const { controller, getState, outside, idOf, savedTextOf, blockOf, press } = await openPages({ "I/Uno": ["uno"] });
-  await press("Uno", 0);
+  const { controller, getState, outside, idOf, savedTextOf, blockOf, press } = await openPages({ "I/Ida": ["uno"] });
+  await press("Ida", 0);
   const other = outside.otherDevice();
-  const record = await other.loadDocument(idOf("Uno"));
+  const record = await other.loadDocument(idOf("Ida"));
   const [block] = record.content.content;
   await other.saveDocument({ ...record, content: { ...record.content, content: [block, block] as never } }, record.rev);
   await userEvent.keyboard("Ni ");
   await controller.settle();
-  expect(await savedTextOf("Uno")).toBe("uno\nuno");
+  expect(await savedTextOf("Ida")).toBe("uno\nuno");
   const copy = getState().manifest?.binder.find(({ title }) => title.includes("conflicto"));
   expect(await savedTextOf(copy?.title ?? "")).toBe("Ni uno");
-  await expect.poll(() => plain(blockOf("Uno", 1))).toBe("uno");
+  await expect.poll(() => plain(blockOf("Ida", 1))).toBe("uno");
 });
 
 test("an empty page is written on without parting a word, and the text goes on behind it", async () => {
-  const { controller, savedTextOf, insertSecondPage } = await openPages({ "I/Uno": Array(9).fill(LONG) });
+  const { controller, savedTextOf, insertSecondPage } = await openPages({ "I/Ida": Array(9).fill(LONG) });
   await insertSecondPage();
   await page.getByRole("button", { name: "Página vacía" }).click();
   await expect.poll(caret).not.toBeNull();
@@ -241,14 +244,14 @@ test("an empty page is written on without parting a word, and the text goes on b
   await expect.poll(() => document.querySelector('[data-page="2"] [data-block]')?.textContent).toBe("Solo");
   expect(document.querySelectorAll('[data-page="2"] [data-block]')).toHaveLength(1);
   await controller.settle();
-  const text = await savedTextOf("Uno");
+  const text = await savedTextOf("Ida");
   expect(text).toMatch(/\nSolo\n/);
   expect(text.replace("Solo\n", "").replaceAll(/\s+/g, " ")).toBe(Array(9).fill(LONG).join(" "));
 });
 
 test("an empty page is empty again after «Cancelar», and when more is taken back than was typed", async () => {
   const paragraphs = Array(9).fill(LONG);
-  const { controller, savedTextOf, insertSecondPage } = await openPages({ "I/Uno": paragraphs });
+  const { controller, savedTextOf, insertSecondPage } = await openPages({ "I/Ida": paragraphs });
   await insertSecondPage();
   const invitation = page.getByRole("button", { name: "Página vacía" });
   for (const [begin, takeBack] of [
@@ -263,6 +266,6 @@ test("an empty page is empty again after «Cancelar», and when more is taken ba
     await expect.element(invitation).toBeEnabled();
     expect(caret()).toBeNull();
     await controller.settle();
-    expect(await savedTextOf("Uno")).toBe(paragraphs.join("\n"));
+    expect(await savedTextOf("Ida")).toBe(paragraphs.join("\n"));
   }
 });
