@@ -51,7 +51,7 @@ test("the author takes changes of a layout back and makes them again, but not th
   await undo(layout.id);
   expect(nameNow()).toBe(before);
   await update(layout.id, named("tres"));
-  expect(getState().layoutHistory[layout.id]).toMatchObject({ undo: { length: 1 }, redo: { length: 0 } });
+  expect(getState().history[layout.id]).toMatchObject({ undo: { length: 1 }, redo: { length: 0 } });
   expect((await outside.otherDevice().listLayouts())[0]?.bundle.masters[0]?.name).toBe("tres");
 });
 

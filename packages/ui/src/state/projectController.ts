@@ -31,6 +31,7 @@ import type { ManuscriptSource } from "@marlevo/layout-engine";
 import type { StoreApi } from "zustand/vanilla";
 import type { ProjectHost } from "../host/projectHost";
 import type { ImportSettings, ProjectState } from "./projectState";
+import type { Step } from "./records/history";
 import type { CaretSpot } from "./writingPositions";
 
 /**
@@ -284,7 +285,10 @@ export interface AssetsStore {
 export interface BoardsStore {
   /** Empty when no data is given. */
   create(kind: BoardKind, name: string, data?: object): Promise<Board | null>;
-  update(id: string, data: object): Promise<void>;
+  /** Changes under one `key` in quick succession are one step back. */
+  update(id: string, data: object, key?: string): Promise<void>;
+  undo(id: string): Promise<void>;
+  redo(id: string): Promise<void>;
   rename(id: string, name: string): Promise<void>;
   remove(id: string): Promise<void>;
 }
@@ -301,6 +305,8 @@ export interface LayoutsStore {
     change: (bundle: LayoutBundle) => LayoutBundle,
     options?: { readonly history?: boolean },
   ): Promise<void>;
+  /** A step for something done on the pages that is no change of the layout, such as a piece of writing. */
+  remember(id: string, step: Step): void;
   undo(id: string): Promise<void>;
   redo(id: string): Promise<void>;
   /** The text of the book as it stands. null when a scene can't be read, which the notice names, or without a project. */

@@ -8,7 +8,6 @@ import type {
   ImportProgress,
   ImportResult,
   ImportScan,
-  LayoutBundle,
   LayoutRecord,
   LockRecord,
   Note,
@@ -20,6 +19,7 @@ import type {
   SearchResult,
 } from "@marlevo/core";
 import type { TextKey, TextValues } from "../i18n/t";
+import type { History } from "./records/history";
 
 /** What the screens show of the open project. They read it with `useProject`; only the controller writes it. */
 export interface ProjectState {
@@ -73,8 +73,8 @@ export interface ProjectState {
   readonly fonts: readonly AssetRecord[];
   readonly boards: readonly Board[];
   readonly layouts: readonly LayoutRecord[];
-  /** By the id of the layout, for as long as the project is open. */
-  readonly layoutHistory: Readonly<Record<string, LayoutHistory>>;
+  /** By the id of the board or layout, for as long as the project is open. */
+  readonly history: Readonly<Record<string, History>>;
   readonly backup: BackupState | null;
 }
 
@@ -143,12 +143,6 @@ export interface SearchState {
 
 export interface GlossaryViewState {
   readonly selectedId: string | null;
-}
-
-/** The layouts that the author may go back to, the next one last. */
-export interface LayoutHistory {
-  readonly undo: readonly LayoutBundle[];
-  readonly redo: readonly LayoutBundle[];
 }
 
 export interface ReplacerState {
@@ -225,7 +219,7 @@ export const NO_PROJECT = {
   fonts: [],
   boards: [],
   layouts: [],
-  layoutHistory: {},
+  history: {},
   backup: null,
 } as const satisfies Partial<ProjectState>;
 

@@ -89,6 +89,7 @@ export const boards = {
     up: "Subir el hecho",
     down: "Bajar el hecho",
     remove: "Quitar el hecho",
+    tools: "Herramientas de la cronología",
     full: "La cronología está llena: caben 1000 hechos.",
   },
   sketch: {

@@ -6,6 +6,7 @@ import { useState } from "react";
 import { t } from "../../i18n/t";
 import { useCaretMemory } from "../../state/useCaretMemory";
 import { useController, useProject } from "../../state/useProject";
+import { useWayBack } from "../../state/useWayBack";
 import { useWorkspace } from "../../state/workspace";
 import { BookDock } from "./BookDock";
 import { insertOwnPage } from "./insertOwnPage";
@@ -34,13 +35,6 @@ export function LayoutDetail({ layout, onShowList }: LayoutDetailProps) {
     remove: assets.remove,
   });
   const [initialPage] = useState(() => storedPage(id));
-  const steps = useProject((state) => state.layoutHistory[id]);
-  const history = {
-    canUndo: (steps?.undo.length ?? 0) > 0,
-    canRedo: (steps?.redo.length ?? 0) > 0,
-    onUndo: () => void layouts.undo(id),
-    onRedo: () => void layouts.redo(id),
-  };
   const isThere = useProject(
     ({ manifest }) => manifest && makeLocator(manifest.binder)(layout.sourceNodeId ?? "")?.alive,
   );
@@ -77,7 +71,7 @@ export function LayoutDetail({ layout, onShowList }: LayoutDetailProps) {
       fonts={fonts}
       images={images}
       onChange={(update, options) => void layouts.update(id, update, options)}
-      history={history}
+      history={useWayBack("layouts", id, bundle)}
       leading={<IconButton onClick={onShowList}>{t("layoutScreen.booksButton")}</IconButton>}
       side={<BookDock layout={layout} />}
       initialPage={initialPage}

@@ -59,7 +59,7 @@ test("the format of the book changes in one step, and an emptied or unchanged me
     await inside.fill(typed);
     await userEvent.keyboard("{Enter}");
   }
-  expect(getState().layoutHistory[layout?.id ?? ""]?.undo ?? []).toHaveLength(0);
+  expect(getState().history[layout?.id ?? ""]?.undo ?? []).toHaveLength(0);
   await inside.fill("15,5");
   await userEvent.keyboard("{Enter}");
   await expect.element(inside).toHaveValue("15,5");

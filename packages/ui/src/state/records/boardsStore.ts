@@ -1,9 +1,11 @@
 import { type Board, cleanBoardName, isSame, newBoard } from "@marlevo/core";
 import type { ControllerDeps } from "../project/controllerDeps";
 import type { BoardsStore } from "../projectController";
+import { createHistory } from "./history";
 import { createRecords } from "./records";
 
-export function createBoards({ host, get, set, fail, showSaveStates }: ControllerDeps) {
+export function createBoards(deps: ControllerDeps) {
+  const { host, get, set, fail, showSaveStates } = deps;
   const records = createRecords<Board>({
     get: () => get().boards,
     set: (boards) => set({ boards }),
@@ -21,12 +23,16 @@ export function createBoards({ host, get, set, fail, showSaveStates }: Controlle
     },
   });
 
+  const { edit, undo, redo } = createHistory(deps, records, "data");
+
   const operations: BoardsStore = {
     create: (kind, name, data) =>
       records.add(() => host.saveBoard({ ...newBoard(kind, name), ...(data && { data }) }, 0)),
-    async update(id, data) {
-      await records.change(id, (board) => ({ ...board, data }));
+    async update(id, data, key) {
+      await edit(id, data, key);
     },
+    undo,
+    redo,
     async rename(id, typed) {
       const name = cleanBoardName(typed);
       await records.change(id, (board) => (name === "" || name === board.name ? board : { ...board, name }));

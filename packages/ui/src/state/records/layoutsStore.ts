@@ -3,14 +3,13 @@ import { buildManuscriptSource, createLayoutBundle } from "@marlevo/layout-engin
 import type { ControllerDeps } from "../project/controllerDeps";
 import type { SceneTexts } from "../project/sceneTexts";
 import type { LayoutsStore } from "../projectController";
-import type { LayoutHistory } from "../projectState";
+import { createHistory } from "./history";
 import { createRecords } from "./records";
 
 const MAX_TITLE = 200;
-const MAX_STEPS = 100;
 
-/** The laid-out books, each with its own way back. Bundles share whatever stayed the same, so a step costs little. */
-export function createLayouts({ host, get, set, fail, showSaveStates }: ControllerDeps, texts: SceneTexts) {
+export function createLayouts(deps: ControllerDeps, texts: SceneTexts) {
+  const { host, get, set, fail, showSaveStates } = deps;
   const records = createRecords<LayoutRecord>({
     get: () => get().layouts,
     set: (layouts) => set({ layouts }),
@@ -22,25 +21,13 @@ export function createLayouts({ host, get, set, fail, showSaveStates }: Controll
     showSaveStates: (states) => showSaveStates("layouts", states),
     /** Two layouts cannot be laid over each other. The author goes on in this one, and the other device's stands beside it. */
     async onConflict(theirs, merged) {
-      if (merged.bundle.styles === theirs.bundle.styles) return keepHistory(theirs.id, NO_STEPS); // made from theirs
+      if (merged.bundle.styles === theirs.bundle.styles) return; // made from theirs
       const title = `${cutTo(theirs.title, MAX_TITLE - CONFLICT_COPY.length)}${CONFLICT_COPY}`;
       records.put(await host.saveLayout(asNew({ ...theirs, title }), 0));
     },
   });
 
-  const historyOf = (id: string) => get().layoutHistory[id] ?? NO_STEPS;
-  const keepHistory = (id: string, history: LayoutHistory) =>
-    set({ layoutHistory: { ...get().layoutHistory, [id]: history } });
-
-  /** Takes the last step of one list, and keeps the layout of now as the last of the other. */
-  async function step(id: string, from: "undo" | "redo", to: "undo" | "redo"): Promise<void> {
-    const history = historyOf(id);
-    const layout = records.findLive(id);
-    const bundle = history[from].at(-1);
-    if (!layout || !bundle) return;
-    keepHistory(id, { ...history, [from]: history[from].slice(0, -1), [to]: [...history[to], layout.bundle] });
-    await records.change(id, (latest) => ({ ...latest, bundle }));
-  }
+  const { edit, follow, remember, undo, redo } = createHistory(deps, records, "bundle");
 
   const operations: LayoutsStore = {
     async bring(bookId, preset) {
@@ -67,12 +54,11 @@ export function createLayouts({ host, get, set, fail, showSaveStates }: Controll
       const before = records.findLive(id)?.bundle;
       const bundle = before && keepIfSame(before, change(before));
       if (!bundle || bundle === before) return;
-      if (history) keepHistory(id, { undo: [...historyOf(id).undo, before].slice(-MAX_STEPS), redo: [] });
-      // What follows from the text follows from it in any layout; what the author did was done to this one.
-      await records.change(id, (latest) => ({ ...latest, bundle: history ? bundle : change(latest.bundle) }));
+      await (history ? edit(id, bundle) : follow(id, change));
     },
-    undo: (id) => step(id, "undo", "redo"),
-    redo: (id) => step(id, "redo", "undo"),
+    remember,
+    undo,
+    redo,
     async loadSource({ sourceNodeId }) {
       await texts.save(); // the pages show what was written a moment ago
       const { manifest } = get();
@@ -95,7 +81,6 @@ export function createLayouts({ host, get, set, fail, showSaveStates }: Controll
   return { operations, records };
 }
 
-const NO_STEPS: LayoutHistory = { undo: [], redo: [] };
 const CONFLICT_COPY = " (copia en conflicto)";
 
 function asNew(layout: LayoutRecord): LayoutRecord {

@@ -1,5 +1,8 @@
+import type { SketchData } from "@marlevo/core";
 import { type ScreenPoint, startDrag } from "@marlevo/kit";
 import type { MouseEvent, PointerEvent } from "react";
+
+export type MapChange = (data: SketchData) => SketchData;
 
 export type PointerPlace = ScreenPoint & { readonly shiftKey: boolean };
 

@@ -1,11 +1,21 @@
-import { addFloor, type Board, boardSketch, findFloor, MAX_FLOORS, newId, type PlanRef } from "@marlevo/core";
+import {
+  addFloor,
+  type Board,
+  boardSketch,
+  findFloor,
+  MAX_FLOORS,
+  newId,
+  type PlanRef,
+  removePlanItem,
+} from "@marlevo/core";
 import { type DrawingView, IconButton, Tabs, ToolRule, takeFreeKeyboard, useDrawingView } from "@marlevo/kit";
 import { useCallback, useLayoutEffect, useMemo, useRef, useState } from "react";
 import { t } from "../../../i18n/t";
+import { useBoardEdit } from "../../lore/boards/editor/useBoard";
+import type { MapChange } from "../desk/dragChange";
 import { MapDesk, ToolHint } from "../desk/MapDesk";
 import { MAP_VIEW } from "../desk/MapStage";
 import { useAssetUrls } from "../desk/useAssetUrls";
-import type { MapChange, MapEdits } from "../desk/useMapEdits";
 import type { ImageToPlace } from "../desk/usePickImage";
 import { MapExport } from "../export/MapExport";
 import { PlanStage } from "./PlanStage";
@@ -13,18 +23,14 @@ import { PlanPanel } from "./panel/PlanPanel";
 import type { PlanChange, PlanSession } from "./planSession";
 import { hintOf, PLAN_TOOLS, type PlanTool } from "./tools";
 
-interface PlanEditorProps {
-  readonly board: Board;
-  readonly edits: MapEdits;
-}
-
 /** The floor plan of a house. */
-export function PlanEditor({ board, edits }: PlanEditorProps) {
+export function PlanEditor({ board }: { readonly board: Board }) {
   const data = boardSketch(board);
+  const save = useBoardEdit(board.id, boardSketch);
   const view = useDrawingView(MAP_VIEW);
   const [tool, setTool] = useState<PlanTool>("select");
   const [floorPick, setFloorPick] = useState("");
-  const [chosen, choose] = useState<PlanRef | null>(null);
+  const [picked, choose] = useState<PlanRef | null>(null);
   const [change, preview] = useState<{ readonly make: MapChange } | null>(null);
   const [grid, setGrid] = useState<PlanSession["grid"]>({ meters: 0.5, isMagnetic: true, isShown: true });
   const [itemKind, setItemKind] = useState<PlanSession["itemKind"]>("chair");
@@ -37,6 +43,8 @@ export function PlanEditor({ board, edits }: PlanEditorProps) {
   const shown = useMemo(() => change?.make(data) ?? data, [change, data]);
   const urls = useAssetUrls(data.plan.floors.flatMap(({ images }) => images.map(({ assetId }) => assetId)));
   const floor = findFloor(shown.plan, floorPick);
+  const isThere = picked && removePlanItem(data.plan, floor.id, picked) !== data.plan; // a step back may have taken it away
+  const chosen = isThere ? picked : null;
   const { widthMeters } = shown;
   const site = useMemo(() => ({ floorId: floor.id, widthMeters }), [floor.id, widthMeters]);
 
@@ -68,7 +76,7 @@ export function PlanEditor({ board, edits }: PlanEditorProps) {
 
   function editAll(make: MapChange, key?: string): boolean {
     setProblem("");
-    return edits.edit(make, key);
+    return save(make, key);
   }
 
   const session: PlanSession = {
@@ -82,14 +90,11 @@ export function PlanEditor({ board, edits }: PlanEditorProps) {
     ...{ editAll, tell: setProblem },
     preview: (make) => preview(make && { make: onPlan(make) }),
   };
-  const leaving = (go: () => void) => () => {
-    choose(null);
-    go();
-  };
   const tabs = shown.plan.floors.map(({ id, name }) => ({ value: id, text: name }));
 
   return (
     <MapDesk
+      board={board}
       label={t("boards.plan.label", { name: board.name })}
       panelLabel={t("boards.plan.panel")}
       panel={
@@ -98,7 +103,6 @@ export function PlanEditor({ board, edits }: PlanEditorProps) {
         </PlanPanel>
       }
       view={view}
-      edits={{ ...edits, undo: leaving(edits.undo), redo: leaving(edits.redo) }}
       toolsLabel={t("boards.sketch.tools")}
       tools={PLAN_TOOLS}
       tool={tool}

@@ -1,5 +1,5 @@
 import type { Floor, FurnitureKind, Plan, PlanRef, Site, SketchData } from "@marlevo/core";
-import type { MapChange } from "../desk/useMapEdits";
+import type { MapChange } from "../desk/dragChange";
 import type { ImageToPlace } from "../desk/usePickImage";
 import type { PlanTool } from "./tools";
 

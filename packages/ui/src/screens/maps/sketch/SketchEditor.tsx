@@ -1,13 +1,21 @@
-import { type Board, boardSketch, drawnMaps, type MarkKind, type SketchMark, type SketchRef } from "@marlevo/core";
+import {
+  type Board,
+  boardSketch,
+  drawnMaps,
+  type MarkKind,
+  removeItem,
+  type SketchMark,
+  type SketchRef,
+} from "@marlevo/core";
 import { takeFreeKeyboard, useDrawingView } from "@marlevo/kit";
 import { useCallback, useLayoutEffect, useMemo, useRef, useState } from "react";
 import { t } from "../../../i18n/t";
 import { useProject } from "../../../state/useProject";
-import { useLinked } from "../../lore/boards/editor/useBoard";
+import { useBoardEdit, useLinked } from "../../lore/boards/editor/useBoard";
+import type { MapChange } from "../desk/dragChange";
 import { MapDesk, ToolHint } from "../desk/MapDesk";
 import { MAP_VIEW } from "../desk/MapStage";
 import { useAssetUrls } from "../desk/useAssetUrls";
-import type { MapChange, MapEdits } from "../desk/useMapEdits";
 import type { ImageToPlace } from "../desk/usePickImage";
 import { MapExport } from "../export/MapExport";
 import { BrushOptions, FIRST_BRUSH } from "./BrushOptions";
@@ -20,16 +28,16 @@ import { useMapFonts } from "./useMapFonts";
 
 interface SketchEditorProps {
   readonly board: Board;
-  readonly edits: MapEdits;
   readonly onOpenBoard: (id: string) => void;
 }
 
 /** The drawn map of a world, a region or a city. */
-export function SketchEditor({ board, edits, onOpenBoard }: SketchEditorProps) {
+export function SketchEditor({ board, onOpenBoard }: SketchEditorProps) {
   const data = boardSketch(board);
+  const save = useBoardEdit(board.id, boardSketch);
   const view = useDrawingView(MAP_VIEW);
   const [tool, setTool] = useState<SketchTool>("select");
-  const [chosen, choose] = useState<SketchRef | null>(null);
+  const [picked, choose] = useState<SketchRef | null>(null);
   const [change, preview] = useState<{ readonly make: MapChange } | null>(null);
   const [brush, setBrush] = useState(FIRST_BRUSH);
   const [markKind, setMarkKind] = useState<MarkKind>("town");
@@ -38,6 +46,7 @@ export function SketchEditor({ board, edits, onOpenBoard }: SketchEditorProps) {
   const stage = useRef<HTMLDivElement>(null);
   const drawing = useRef<SVGSVGElement>(null);
   const sea = useRef<SVGSVGElement>(null);
+  const chosen = picked && removeItem(data, picked) !== data ? picked : null; // a step back may have taken it away
   const shown = useMemo(() => change?.make(data) ?? data, [change, data]);
   const urls = useAssetUrls(data.images.map(({ assetId }) => assetId));
 
@@ -45,7 +54,7 @@ export function SketchEditor({ board, edits, onOpenBoard }: SketchEditorProps) {
 
   function edit(make: MapChange, key?: string): boolean {
     setProblem("");
-    return edits.edit(make, key);
+    return save(make, key);
   }
 
   const session: SketchSession = {
@@ -54,16 +63,13 @@ export function SketchEditor({ board, edits, onOpenBoard }: SketchEditorProps) {
     ...useMarks(),
     openMap: onOpenBoard,
   };
-  const leaving = (go: () => void) => () => {
-    choose(null);
-    go();
-  };
 
   const fonts = useMapFonts(data);
 
   return (
     <MapFonts value={fonts}>
       <MapDesk
+        board={board}
         label={t("boards.sketch.label", { name: board.name })}
         panelLabel={t("boards.sketch.panel")}
         panel={
@@ -79,7 +85,6 @@ export function SketchEditor({ board, edits, onOpenBoard }: SketchEditorProps) {
           </SketchPanel>
         }
         view={view}
-        edits={{ ...edits, undo: leaving(edits.undo), redo: leaving(edits.redo) }}
         toolsLabel={t("boards.sketch.tools")}
         tools={SKETCH_TOOLS}
         tool={tool}

@@ -25,10 +25,9 @@ import {
 import { type DrawingView, type Handle, type ScreenPoint, startDrag } from "@marlevo/kit";
 import { type KeyboardEvent, type MouseEvent, type PointerEvent, type Ref, useState } from "react";
 import { t } from "../../../i18n/t";
-import { ARROWS, dragChange, findMarks, type PointerPlace } from "../desk/dragChange";
+import { ARROWS, dragChange, findMarks, type MapChange, type PointerPlace } from "../desk/dragChange";
 import { MapStage } from "../desk/MapStage";
 import { useAim } from "../desk/useAim";
-import type { MapChange } from "../desk/useMapEdits";
 import type { ImageToPlace } from "../desk/usePickImage";
 import { ChosenAids } from "./ChosenAids";
 import { DraftAids } from "./DraftAids";

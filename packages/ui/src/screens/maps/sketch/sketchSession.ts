@@ -1,5 +1,5 @@
 import type { SketchData, SketchMark, SketchRef } from "@marlevo/core";
-import type { MapChange } from "../desk/useMapEdits";
+import type { MapChange } from "../desk/dragChange";
 import type { Brush } from "./BrushOptions";
 import type { SketchTool } from "./tools";
 

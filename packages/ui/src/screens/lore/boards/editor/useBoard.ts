@@ -1,4 +1,4 @@
-import { type Binder, type BinderNode, type Board, makeLocator } from "@marlevo/core";
+import { type Binder, type BinderNode, type Board, keepIfSame, makeLocator } from "@marlevo/core";
 import { useMemo } from "react";
 import { useController, useProject } from "../../../../state/useProject";
 
@@ -7,18 +7,20 @@ export function useBoard(id: string): Board | undefined {
   return useProject(({ boards }) => boards.find((board) => board.id === id));
 }
 
-/** Makes a change on what the board holds now, which may be newer than what is drawn. False when it changed nothing. */
-export type BoardEdit<Data> = (edit: (data: Data) => Data) => boolean;
+/**
+ * Makes a change on what the board holds now, which may be newer than what is drawn. False when it changed nothing.
+ * Changes under one `key` in quick succession are one step back.
+ */
+export type BoardEdit<Data> = (change: (data: Data) => Data, key?: string) => boolean;
 
 export function useBoardEdit<Data extends object>(id: string, read: (board: Board) => Data): BoardEdit<Data> {
   const { store, boards } = useController();
-  return (edit) => {
+  return (change, key) => {
     const board = store.getState().boards.find((each) => each.id === id);
-    if (!board) return false;
-    const before = read(board);
-    const after = edit(before);
-    if (after === before) return false;
-    void boards.update(id, after);
+    const before = board && read(board);
+    const after = before && keepIfSame(before, change(before));
+    if (!after || after === before) return false;
+    void boards.update(id, after, key);
     return true;
   };
 }

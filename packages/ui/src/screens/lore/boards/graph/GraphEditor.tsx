@@ -7,6 +7,7 @@ import type { OpenEditorProps } from "../boardEditors";
 import { BoardWithPanel } from "../editor/BoardWithPanel";
 import { useBoard, useBoardEdit, useLinked } from "../editor/useBoard";
 import { useChosen } from "../editor/useChosen";
+import { WayBackTools } from "../editor/WayBackTools";
 import { Diagram } from "./Diagram";
 import { boxAround, GRAPH_VIEW, type Place } from "./diagramShapes";
 import { GraphPanel } from "./GraphPanel";
@@ -69,6 +70,8 @@ function Graph({ board, foundId }: { readonly board: Board; readonly foundId: st
       }
     >
       <Toolbar aria-label={t("boards.map.tools")}>
+        <WayBackTools board={board} />
+        <ToolRule />
         <ZoomTools view={view} />
         <ToolRule />
         <IconButton onClick={() => showAll(2)}>{t("boards.graph.fit")}</IconButton>

@@ -58,6 +58,13 @@ test("a family is built and tied together with the keyboard in the panel", async
   const top = (name: string) => button(`Elemento ${name}`).element().getBoundingClientRect().top;
   expect(top("Anselmo")).toBe(top("Teodora"));
   expect(top("Bruno")).toBeGreaterThan(top("Teodora") + 50);
+
+  await button("Quitar del diagrama").click();
+  expect(graph()).toMatchObject({ nodes: { length: 2 }, links: { length: 1 } });
+  await button("Deshacer").click();
+  expect(graph()).toMatchObject({ nodes: { length: 3 }, links: { length: 2 } });
+  await userEvent.keyboard("{Control>}y{/Control}");
+  expect(graph().nodes).toHaveLength(2);
 });
 
 test("what was typed for one thing goes to it when another is pressed, and a ficha gives its own name", async () => {

@@ -19,6 +19,7 @@ import type { OpenEditorProps } from "../boardEditors";
 import { BoardWithPanel } from "../editor/BoardWithPanel";
 import { useBoard, useBoardEdit, useLinked } from "../editor/useBoard";
 import { useChosen } from "../editor/useChosen";
+import { WayBackTools } from "../editor/WayBackTools";
 import { MAP_VIEW, PinnedMap } from "./PinnedMap";
 import { PinPanel } from "./PinPanel";
 
@@ -86,6 +87,8 @@ function Editor({ board, foundId }: { readonly board: Board; readonly foundId: s
         <IconButton pressed={isPlacing} disabled={!imageId} onClick={() => setIsPlacing(!isPlacing)}>
           {t(isPlacing ? "boards.map.placingOn" : "boards.map.place")}
         </IconButton>
+        <ToolRule />
+        <WayBackTools board={board} />
         <ToolRule />
         <ZoomTools view={view} />
       </Toolbar>

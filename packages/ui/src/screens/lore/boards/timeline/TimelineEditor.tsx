@@ -1,9 +1,11 @@
 import { type Board, boardTimeline } from "@marlevo/core";
+import { Toolbar } from "@marlevo/kit";
 import { t } from "../../../../i18n/t";
 import type { OpenEditorProps } from "../boardEditors";
 import { BoardWithPanel } from "../editor/BoardWithPanel";
 import { useBoard, useBoardEdit, useLinked } from "../editor/useBoard";
 import { useChosen } from "../editor/useChosen";
+import { WayBackTools } from "../editor/WayBackTools";
 import { EventList } from "./EventList";
 import { EventSection } from "./EventSection";
 import { NewEvent } from "./NewEvent";
@@ -34,6 +36,9 @@ function Timeline({ board, foundId }: { readonly board: Board; readonly foundId:
         </>
       }
     >
+      <Toolbar aria-label={t("boards.timeline.tools")}>
+        <WayBackTools board={board} />
+      </Toolbar>
       <EventList events={events} linked={linked} chosenId={chosenId} onChoose={choose} />
     </BoardWithPanel>
   );

@@ -14,7 +14,7 @@ import {
 import { useState } from "react";
 import { t } from "../../../../i18n/t";
 import { useController } from "../../../../state/useProject";
-import type { MapChange } from "../../desk/useMapEdits";
+import type { MapChange } from "../../desk/dragChange";
 import type { SketchSession } from "../sketchSession";
 
 export interface NestedMaps {
