@@ -1,9 +1,14 @@
 import { join } from "node:path";
-import { LocalFolderStore } from "@marlevo/core";
+import {
+  createBackupManager,
+  createCopyReader,
+  createLastPlaces,
+  createRecentList,
+  LocalFolderStore,
+  ProjectService,
+} from "@marlevo/core";
 import type { EventChannel, Events } from "../shared/events";
 import { createAssistantService } from "./assistant/createAssistantService";
-import { createBackupManager } from "./backup/backupManager";
-import { createCopyReader } from "./backup/copyReader";
 import { openCloudSettings } from "./cloud/cloudSettings";
 import { createCloud } from "./cloud/createCloud";
 import { readFirebaseConfig } from "./cloud/firebaseConfig";
@@ -14,9 +19,6 @@ import { NodeImportSource } from "./files/nodeImportSource";
 import { createManuscriptReader } from "./import/manuscriptReader";
 import type { Services } from "./ipc/createHandlers";
 import { createPress } from "./print/press";
-import { createLastPlaces } from "./project/lastPlaces";
-import { ProjectService } from "./project/projectService";
-import { createRecentList } from "./project/recentList";
 import { openSqliteIndex } from "./search/openSqliteIndex";
 import type { Shell } from "./shell/shell";
 import { pageFiles } from "./shell/window/pageFiles";

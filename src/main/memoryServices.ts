@@ -1,39 +1,18 @@
-import { LocalFolderStore, MemoryFiles, MemorySearchIndex, memoryImportSource } from "@marlevo/core";
+import { LocalFolderStore, type MemoryFiles, memoryProjects } from "@marlevo/core";
 import * as builders from "@marlevo/core/books";
 import { parseManuscriptFile } from "@marlevo/core/manuscripts";
 import { createAssistantService } from "./assistant/createAssistantService";
-import { createBackupManager } from "./backup/backupManager";
-import { createCopyReader } from "./backup/copyReader";
 import { openCloudSettings } from "./cloud/cloudSettings";
 import { type Cloud, createCloud } from "./cloud/createCloud";
 import type { Services } from "./ipc/createHandlers";
-import { createLastPlaces } from "./project/lastPlaces";
-import { ProjectService } from "./project/projectService";
-import { createRecentList } from "./project/recentList";
 import { ProjectSpellWords } from "./spellWords";
 
 /** The back end's services for tests, on a disk in memory. `choices` are the author's answers to the next dialogs; without one they cancel. */
 export function memoryServices({ now = () => new Date(), onRestored = (_ids: readonly string[]) => {} } = {}) {
-  const files = new MemoryFiles();
+  const { files, ...books } = memoryProjects({ parse: parseManuscriptFile, now, onRestored });
   const choices: string[] = [];
   const revealed: string[] = [];
   const choose = async () => choices.shift() ?? null;
-  const recents = createRecentList(files, "/datos/recent-projects.json", now);
-  const backups = createBackupManager({ fs: files, settingsFile: "/datos/backup-settings.json", tickMs: 0, now });
-  const projects = new ProjectService({
-    fs: files,
-    device: { deviceId: "escritorio", deviceName: "Escritorio" },
-    recents,
-    backups,
-    manuscripts: {
-      source: memoryImportSource(files),
-      createReader: () => ({ parse: parseManuscriptFile, close: async () => {} }),
-    },
-    places: createLastPlaces(files, "/datos/places"),
-    openIndex: async () => new MemorySearchIndex(),
-    onRestored,
-    now,
-  });
   const services: Services = {
     dialogs: {
       pickFolder: choose,
@@ -45,10 +24,7 @@ export function memoryServices({ now = () => new Date(), onRestored = (_ids: rea
       reveal: async (path) => void revealed.push(path),
       open: async (path) => void revealed.push(path),
     },
-    projects,
-    recents,
-    backups,
-    copies: createCopyReader(files, backups),
+    ...books,
     files,
     builders,
     press: {

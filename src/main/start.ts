@@ -1,5 +1,4 @@
-import { codeOf } from "@marlevo/core";
-import type { BackupManager } from "./backup/backupManager";
+import { type BackupManager, codeOf } from "@marlevo/core";
 import { closeInTime, type OpenProject } from "./closeProtocol";
 import { createServices } from "./createServices";
 import { createHandlers, type Services } from "./ipc/createHandlers";

@@ -12,7 +12,10 @@ export * from "./assistant/assistantLimits";
 export { gatherLoreContext, type LoreContext, type LoreMode } from "./assistant/loreContext";
 export { type AssistantPrompt, type AssistantProvider, runAssistant } from "./assistant/runAssistant";
 // backup
+export { type BackupManager, createBackupManager } from "./backup/backupManager";
 export * from "./backup/backupState";
+export { type CopyReader, createCopyReader } from "./backup/copyReader";
+export { isInsideFolder } from "./backup/isInsideFolder";
 // binder
 export * from "./binder/binderNode";
 export * from "./binder/books";
@@ -171,6 +174,13 @@ export * from "./plan/planMoves";
 export * from "./plan/planShaping";
 export * from "./plan/planTools";
 export * from "./plan/snapping";
+// project
+export { folderNameFor } from "./project/folderNameFor";
+export { createLastPlaces } from "./project/lastPlaces";
+export { memoryProjects } from "./project/memoryProjects";
+export type { ManuscriptReader } from "./project/projectImports";
+export { ProjectService } from "./project/projectService";
+export { createRecentList, type RecentList, withArchived } from "./project/recentList";
 // record
 export * from "./record/bookColor";
 export * from "./record/countWhile";
@@ -179,6 +189,7 @@ export * from "./record/entityMeta";
 export * from "./record/errors";
 export * from "./record/id";
 export * from "./record/isSame";
+export * from "./record/isTextUpTo";
 export { changeById, removeById, withField } from "./record/itemList";
 export * from "./record/remembered";
 export { type Fields, fieldsOf, given, isRec, listOf } from "./record/storedValues";
@@ -239,6 +250,7 @@ export * from "./store/duplicateProject";
 export * from "./store/fileQueue";
 export * from "./store/fileSystemPort";
 export type { ForeignFiles } from "./store/foreignFiles";
+export * from "./store/freePath";
 export * from "./store/joinPath";
 export * from "./store/localFolderStore";
 export * from "./store/lockRecord";

@@ -1,7 +1,6 @@
 import { once } from "node:events";
 import { Worker } from "node:worker_threads";
-import { ImportError } from "@marlevo/core";
-import type { ManuscriptReader } from "../project/projectImports";
+import { ImportError, type ManuscriptReader } from "@marlevo/core";
 import type { ManuscriptAnswer, ManuscriptQuestion } from "./manuscriptWorker";
 
 /** The largest saga takes some seconds. Only a file that was made for it takes longer. */

@@ -1,7 +1,4 @@
-import type { BackupSettings } from "@marlevo/core";
-import type { BackupManager } from "../backup/backupManager";
-import type { CopyReader } from "../backup/copyReader";
-import type { ProjectService } from "../project/projectService";
+import type { BackupManager, BackupSettings, CopyReader, ProjectService } from "@marlevo/core";
 import type { Dialogs, Folders } from "../shell/shell";
 import { expectObject, expectString } from "./checks";
 import type { FamilyHandlers } from "./handlers";

@@ -1,5 +1,4 @@
-import type { ReplaceRequest } from "@marlevo/core";
-import { isTextUpTo } from "../isTextUpTo";
+import { isTextUpTo, type ReplaceRequest } from "@marlevo/core";
 
 /** What the page sends is tested again here; a label says in the author's words what was expected. */
 export function expectString(value: unknown, label: string): string {

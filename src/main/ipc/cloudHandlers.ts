@@ -2,15 +2,15 @@ import {
   type ChapterAccess,
   cutTo,
   fieldsOf,
+  folderNameFor,
   isId,
   joinPath,
   type MiradelaPublishInput,
+  type ProjectService,
   type SyncConflictChoice,
 } from "@marlevo/core";
 import type { Cloud } from "../cloud/createCloud";
 import type { Showcase } from "../cloud/showcase";
-import { folderNameFor } from "../project/folderNameFor";
-import type { ProjectService } from "../project/projectService";
 import type { Dialogs } from "../shell/shell";
 import type { ApprovedFolders } from "./approvedFolders";
 import { expectObject, expectString, isListOf } from "./checks";

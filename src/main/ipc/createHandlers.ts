@@ -1,12 +1,8 @@
-import type { FileSystemPort } from "@marlevo/core";
+import type { BackupManager, CopyReader, FileSystemPort, ProjectService, RecentList } from "@marlevo/core";
 import type { AssistantService } from "../assistant/assistantService";
-import type { BackupManager } from "../backup/backupManager";
-import type { CopyReader } from "../backup/copyReader";
 import type { Cloud } from "../cloud/createCloud";
 import type { BookBuilders } from "../export/bookBuilders";
 import type { Press } from "../print/press";
-import type { ProjectService } from "../project/projectService";
-import type { RecentList } from "../project/recentList";
 import type { Dialogs, Folders } from "../shell/shell";
 import type { ProjectSpellWords } from "../spellWords";
 import { afterSaving } from "./afterSaving";

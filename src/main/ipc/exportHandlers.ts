@@ -1,10 +1,15 @@
-import { type CompileOptions, type CompileResult, type FileSystemPort, joinPath } from "@marlevo/core";
+import {
+  type CompileOptions,
+  type CompileResult,
+  type FileSystemPort,
+  freePath,
+  isTextUpTo,
+  joinPath,
+  type ProjectService,
+} from "@marlevo/core";
 import type { BookBuilders } from "../export/bookBuilders";
 import { createProjectBooks } from "../export/projectBooks";
 import { fileNameFrom } from "../fileNameFrom";
-import { freePath } from "../freePath";
-import { isTextUpTo } from "../isTextUpTo";
-import type { ProjectService } from "../project/projectService";
 import type { Dialogs, Folders } from "../shell/shell";
 import { expectObject, isListOf } from "./checks";
 import type { FamilyHandlers } from "./handlers";

@@ -1,5 +1,4 @@
-import type { ImportOptions } from "@marlevo/core";
-import type { ProjectService } from "../project/projectService";
+import type { ImportOptions, ProjectService } from "@marlevo/core";
 import type { Dialogs } from "../shell/shell";
 import type { ApprovedFolders } from "./approvedFolders";
 import { expectObject, expectString } from "./checks";

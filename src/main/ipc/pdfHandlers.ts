@@ -1,9 +1,7 @@
-import { type FileSystemPort, joinPath, type PdfJob } from "@marlevo/core";
+import { type FileSystemPort, isTextUpTo, joinPath, type PdfJob, type ProjectService } from "@marlevo/core";
 import { fileNameFrom } from "../fileNameFrom";
-import { isTextUpTo } from "../isTextUpTo";
 import type { Press } from "../print/press";
 import { soundPrintOptions, within } from "../print/printOptions";
-import type { ProjectService } from "../project/projectService";
 import type { Dialogs, Folders } from "../shell/shell";
 import { expectObject } from "./checks";
 import type { Handlers } from "./handlers";

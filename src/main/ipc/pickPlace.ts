@@ -1,4 +1,4 @@
-import { isInsideFolder } from "../backup/isInsideFolder";
+import { isInsideFolder } from "@marlevo/core";
 import type { Dialogs } from "../shell/shell";
 
 /**

@@ -3,16 +3,17 @@ import {
   type BlocksChange,
   cutTo,
   type DocumentRecord,
+  isTextUpTo,
   moveInSeries,
   type ProjectManifest,
+  type ProjectService,
   type ProjectSession,
+  type RecentList,
   renameSeries,
   type WritingPlace,
+  withArchived,
 } from "@marlevo/core";
 import type { DesktopCloudService } from "../cloud/desktopCloudService";
-import { isTextUpTo } from "../isTextUpTo";
-import type { ProjectService } from "../project/projectService";
-import { type RecentList, withArchived } from "../project/recentList";
 import type { Dialogs } from "../shell/shell";
 import type { AfterSaving } from "./afterSaving";
 import type { ApprovedFolders } from "./approvedFolders";

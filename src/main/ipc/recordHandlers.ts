@@ -1,7 +1,15 @@
-import type { AssetIntakeResult, AssetRecord, Board, Bookmark, GlossaryEntry, LayoutRecord, Note } from "@marlevo/core";
+import {
+  type AssetIntakeResult,
+  type AssetRecord,
+  type Board,
+  type Bookmark,
+  type GlossaryEntry,
+  isTextUpTo,
+  type LayoutRecord,
+  type Note,
+  type ProjectService,
+} from "@marlevo/core";
 import { importImageFiles } from "../files/importImageFiles";
-import { isTextUpTo } from "../isTextUpTo";
-import type { ProjectService } from "../project/projectService";
 import type { Dialogs, FileFilter } from "../shell/shell";
 import type { AfterSaving } from "./afterSaving";
 import { expectObject, expectRev, expectString, isListOf } from "./checks";

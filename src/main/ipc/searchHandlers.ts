@@ -1,5 +1,4 @@
-import { isTextUpTo } from "../isTextUpTo";
-import type { ProjectService } from "../project/projectService";
+import { isTextUpTo, type ProjectService } from "@marlevo/core";
 import type { FamilyHandlers } from "./handlers";
 
 export function searchHandlers(projects: ProjectService): FamilyHandlers<"search"> {

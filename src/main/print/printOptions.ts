@@ -1,5 +1,4 @@
-import type { PrintOptions } from "@marlevo/core";
-import { isTextUpTo } from "../isTextUpTo";
+import { isTextUpTo, type PrintOptions } from "@marlevo/core";
 
 /** Whatever arrives becomes options that can be printed with. */
 export function soundPrintOptions(given: { readonly [Key in keyof PrintOptions]: unknown }): Required<PrintOptions> {

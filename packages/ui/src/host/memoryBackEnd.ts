@@ -1,40 +1,17 @@
 import {
   type AssetIntakeResult,
-  applyReplace,
   assignSeries,
-  type BackupState,
   type Binder,
-  type CopyScene,
-  contentPlainText,
-  copyTree,
-  type DocumentRecord,
   type DocxExportResult,
-  duplicateProject,
   findRoot,
   LocalFolderStore,
-  type MemoryFiles,
-  MemorySearchIndex,
-  makeLocator,
-  memoryImportSource,
-  mergeManifests,
+  memoryProjects,
   moveInSeries,
-  occurrenceHits,
-  type ProjectManifest,
-  type ProjectSession,
-  parseTxt,
-  previewReplace,
-  type RecentProject,
   renameSeries,
-  runImport,
-  SEARCH_RESULT_LIMIT,
-  type SearchHit,
-  scanImportFolder,
   scenesInBinderOrder,
   scenesOfFolder,
-  toSearchResults,
   totalWords,
-  type WritingPlace,
-  wordsOfContent,
+  withArchived,
 } from "@marlevo/core";
 import type { ProjectHost } from "./projectHost";
 
@@ -57,98 +34,32 @@ export type BackEndCalls = Omit<
   | "onTakenIn"
 >;
 
-export const BOOKS_FOLDER = "/libros";
+const BOOKS_FOLDER = "/libros";
 const COPIES_FOLDER = "/copias";
 /** What lies here was written in other programs. It is what the author picks to be imported. */
-export const TEXTS_FOLDER = "/textos";
+const TEXTS_FOLDER = "/textos";
 
-/** The back end's work on real project folders, on a disk in memory. `pick` stands for the dialogs that choose files. */
-export function createMemoryBackEnd(files: MemoryFiles, pick: () => readonly PickedFile[] | null) {
-  let open: { readonly store: LocalFolderStore; readonly path: string } | null = null;
-  let recents: readonly RecentProject[] = [];
-  const places = new Map<string, WritingPlace>();
-  let backup: BackupState = { settings: { folder: null, intervalMinutes: 30, keep: 10 }, last: null, running: false };
-
-  const texts = memoryImportSource(files);
-  let importing = new AbortController();
-
-  const keepRecents = (list: readonly RecentProject[]) => {
-    recents = list;
-    return list;
-  };
-  const keepBackup = (changes: Partial<BackupState>) => {
-    backup = { ...backup, ...changes };
-    return backup;
-  };
-  const device = (deviceId: string) => ({ deviceId, deviceName: deviceId, heartbeatMs: 0, trustSameDevice: true });
+/** The application's own back end, on a disk in memory. `pick` stands for the dialogs that choose files. */
+export function createMemoryBackEnd(pick: () => readonly PickedFile[] | null) {
+  const { files, projects, recents, backups, copies } = memoryProjects();
+  const store = () => projects.current.store;
 
   /** The project's folder as another program sees it: it may save what it likes, or open it and so lock it. */
-  function storeOfOtherDevice(path = project().path): LocalFolderStore {
-    return new LocalFolderStore(files, path, device("Portátil de Ana"));
+  function storeOfOtherDevice(path = projects.current.path): LocalFolderStore {
+    return new LocalFolderStore(files, path, { deviceId: "Portátil de Ana", heartbeatMs: 0, trustSameDevice: true });
   }
 
-  function project() {
-    if (!open) throw new Error("Proyecto no válido: no hay un proyecto abierto.");
-    return open;
-  }
-
-  async function createProject(title: string): Promise<ProjectSession> {
-    await close();
-    const names = new Set(await files.list(BOOKS_FOLDER));
-    let name = `${title}.marlevo`;
-    for (let n = 2; names.has(name); n++) name = `${title} (${n}).marlevo`;
-    const path = `${BOOKS_FOLDER}/${name}`;
-    const { store, manifest } = await LocalFolderStore.create(files, path, { title }, device("Escritorio"));
-    return enter(store, path, manifest);
-  }
-
-  async function openPath(path: string, takeOverLock = false): Promise<ProjectSession> {
-    await close();
-    const store = new LocalFolderStore(files, path, device("Escritorio"));
-    return enter(store, path, await store.open({ takeOverLock }));
-  }
-
-  function enter(store: LocalFolderStore, path: string, manifest: ProjectManifest): ProjectSession {
-    open = { store, path };
-    const { archived: _, ...known } = recents.find((recent) => recent.path === path) ?? {};
-    const others = recents.filter((recent) => recent.path !== path);
-    recents = [{ ...known, path, title: manifest.title, openedAt: new Date().toISOString() }, ...others];
-    return { path, manifest, recovery: store.lastRecovery, lastPlace: places.get(path) ?? null };
-  }
-
-  async function close(): Promise<void> {
-    const closing = open;
-    open = null;
-    await closing?.store.close();
-  }
-
-  async function saveManifest(manifest: ProjectManifest, expectedRev: number): Promise<ProjectManifest> {
-    const { store } = project();
-    try {
-      return await store.saveManifest(manifest, expectedRev);
-    } catch (error) {
-      if (!(error instanceof Error) || error.name !== "RevisionConflictError") throw error;
-      const onDisk = await store.getManifest();
-      return store.saveManifest(mergeManifests({ local: manifest, cloud: onDisk }).merged, onDisk.rev);
-    }
-  }
-
-  async function find(search: (index: MemorySearchIndex) => readonly SearchHit[]) {
-    const { store } = project();
-    const { binder } = await store.getManifest();
-    const index = new MemorySearchIndex();
-    for (const { id } of binder.filter((node) => node.kind === "text")) {
-      const document = await writtenDocument(store, id);
-      if (document) index.upsert({ id, rev: document.rev, text: contentPlainText(document.content) });
-    }
-    return toSearchResults(binder, search(index), SEARCH_RESULT_LIMIT);
+  /** The application's index is full from the last time; the one in memory begins empty with each opening. */
+  async function filledSearch() {
+    const { search } = projects.current;
+    await search.rebuild();
+    return search;
   }
 
   async function takeIn(): Promise<AssetIntakeResult | null> {
-    const { store } = project();
     const picked = pick();
     if (!picked) return null;
-    const results = await Promise.allSettled(picked.map(({ name, bytes }) => store.createAsset(name, bytes)));
+    const results = await Promise.allSettled(picked.map(({ name, bytes }) => store().createAsset(name, bytes)));
     return {
       added: results.flatMap((result) => (result.status === "fulfilled" ? [result.value] : [])),
       failed: results.flatMap((result, i) =>
@@ -157,39 +68,9 @@ export function createMemoryBackEnd(files: MemoryFiles, pick: () => readonly Pic
     };
   }
 
-  async function runBackup(): Promise<BackupState> {
-    const { store, path } = project();
-    const { title } = await store.getManifest();
-    const at = new Date().toISOString();
-    const copy = `${backup.settings.folder ?? COPIES_FOLDER}/${title} ${at.replaceAll(":", "-")}`;
-    const leftBehind = await copyTree(files, path, copy);
-    return keepBackup({ last: { at, ok: true, path: copy, projectTitle: title, leftBehind } });
-  }
-
-  const copyStore = (name: string) => new LocalFolderStore(files, `${COPIES_FOLDER}/${name}`);
-
-  async function listCopyScenes(name: string): Promise<readonly CopyScene[]> {
-    const { store } = project();
-    const copy = copyStore(name);
-    const { binder } = await copy.getManifest();
-    const locate = makeLocator(binder);
-    const locateToday = makeLocator((await store.getManifest()).binder);
-    const scenes = await Promise.all(
-      scenesOfFolder(binder, null).map(async ({ id, title }): Promise<CopyScene[]> => {
-        const [then, now] = await Promise.all([writtenDocument(copy, id), writtenDocument(store, id)]);
-        if (!then) return [];
-        const isSame = now && contentPlainText(now.content) === contentPlainText(then.content);
-        const status = locateToday(id)?.alive ? (isSame ? "same" : "changed") : "missing";
-        const [_section, ...path] = locate(id)?.path ?? [];
-        return [{ nodeId: id, title, path, words: wordsOfContent(then.content), status }];
-      }),
-    );
-    return scenes.flat();
-  }
-
   /** No file is made, only the answer that the dialogs show. */
   async function exported(choose: (binder: Binder) => readonly string[]): Promise<DocxExportResult> {
-    const { title, binder } = await project().store.getManifest();
+    const { title, binder } = await store().getManifest();
     const scenes = choose(binder).filter((id) => totalWords(binder, id).words > 0);
     const words = scenes.reduce((sum, id) => sum + totalWords(binder, id).words, 0);
     return { path: `${BOOKS_FOLDER}/${title}.docx`, scenes: scenes.length, words };
@@ -198,40 +79,29 @@ export function createMemoryBackEnd(files: MemoryFiles, pick: () => readonly Pic
   const idsBelow = (binder: Binder, rootId: string | null) =>
     scenesOfFolder(binder, rootId ?? findRoot(binder, "manuscript").id).map((scene) => scene.id);
 
-  const calls: BackEndCalls = {
-    recentProjects: async () => recents,
-    removeRecentProject: async (path) => keepRecents(recents.filter((recent) => recent.path !== path)),
-    createProject,
-    openProjectDialog: async () => (recents[0] ? openPath(recents[0].path) : null),
-    openProject: (path, options) => openPath(path, options?.takeOverLock),
-    closeProject: close,
-    async duplicateProject(path) {
-      const title = `${recents.find((recent) => recent.path === path)?.title} (copia)`;
-      const copy = `${BOOKS_FOLDER}/${title}.marlevo`;
-      const { leftBehind } = await duplicateProject(files, path, copy, { title });
-      return {
-        recents: keepRecents([{ path: copy, title, openedAt: "" }, ...recents]),
-        leftBehind,
-      };
+  const calls = {
+    recentProjects: recents.read,
+    removeRecentProject: (path) => recents.change((list) => list.filter((recent) => recent.path !== path)),
+    createProject: (title) => projects.create(BOOKS_FOLDER, title),
+    async openProjectDialog() {
+      const [latest] = await recents.read();
+      return latest ? projects.open(latest.path) : null;
     },
-    archiveProject: async (path, archived) =>
-      keepRecents(
-        recents.map((recent) => {
-          const { archived: _, ...active } = recent;
-          return recent.path !== path ? recent : archived ? { ...active, archived } : active;
-        }),
-      ),
-    setProjectSeries: async (path, series) => keepRecents(assignSeries(recents, path, series)),
-    moveProjectInSeries: async (path, direction) => keepRecents(moveInSeries(recents, path, direction)),
-    renameProjectSeries: async (from, to) => keepRecents(renameSeries(recents, from, to)),
+    openProject: (path, options) => projects.open(path, options?.takeOverLock),
+    closeProject: () => projects.close(),
+    duplicateProject: (path) => projects.duplicate(path),
+    archiveProject: (path, archived) => recents.change((list) => withArchived(list, path, archived)),
+    setProjectSeries: (path, series) => recents.change((list) => assignSeries(list, path, series)),
+    moveProjectInSeries: (path, direction) => recents.change((list) => moveInSeries(list, path, direction)),
+    renameProjectSeries: (from, to) => recents.change((list) => renameSeries(list, from, to)),
 
-    saveManifest,
-    loadDocument: (id) => project().store.loadDocument(id),
-    saveDocument: (document, rev) => project().store.saveDocument(document, rev),
-    documentVersion: (id) => project().store.documentVersion(id),
-    keepPlace: async (place) => void places.set(project().path, place),
-    search: (query) => find((index) => index.search(query)),
-    rebuildSearchIndex: async () => {},
+    saveManifest: (manifest, rev) => projects.current.saveManifest(manifest, rev),
+    loadDocument: (id) => store().loadDocument(id),
+    saveDocument: (document, rev) => projects.current.saveDocument(document, rev),
+    documentVersion: (id) => store().documentVersion(id),
+    keepPlace: (place) => projects.keepPlace(place),
+    search: async (query) => (await filledSearch()).search(query),
+    rebuildSearchIndex: () => projects.current.search.rebuild(),
     setSpellWords: async () => {},
 
     assistantStatus: notInMemory,
@@ -240,28 +110,24 @@ export function createMemoryBackEnd(files: MemoryFiles, pick: () => readonly Pic
     assistantRun: notInMemory,
     assistantLog: async () => [],
 
-    getBackupState: async () => backup,
-    async listBackupCopies() {
-      const names = await files.list(COPIES_FOLDER);
-      const copies = names.map(async (name) => {
-        const { title, updatedAt } = await copyStore(name).getManifest();
-        return { name, createdAt: updatedAt, title };
-      });
-      return (await Promise.all(copies)).reverse();
+    getBackupState: backups.state,
+    listBackupCopies: () => copies.list(store()),
+    listCopyScenes: (name) => copies.listScenes(store(), name),
+    loadCopyScene: copies.loadScene,
+    chooseBackupFolder: () => backups.setFolder(COPIES_FOLDER),
+    clearBackupFolder: () => backups.setFolder(null),
+    setBackupOptions: backups.setOptions,
+    async runBackupNow() {
+      await backups.runNow();
+      return backups.state();
     },
-    listCopyScenes,
-    loadCopyScene: (name, id) => copyStore(name).loadDocument(id),
-    chooseBackupFolder: async () => keepBackup({ settings: { ...backup.settings, folder: COPIES_FOLDER } }),
-    clearBackupFolder: async () => keepBackup({ settings: { ...backup.settings, folder: null } }),
-    setBackupOptions: async (options) => keepBackup({ settings: { ...backup.settings, ...options } }),
-    runBackupNow: runBackup,
     revealFolder: async () => {},
 
     exportDocx: (rootId) => exported((binder) => idsBelow(binder, rootId)),
     exportScenesDocx: (ids) => exported((binder) => scenesInBinderOrder(binder, ids).map((scene) => scene.id)),
     exportGlossaryDocx: async () => ({
       path: `${BOOKS_FOLDER}/Glosario.docx`,
-      scenes: (await project().store.listGlossary()).length,
+      scenes: (await store().listGlossary()).length,
       words: 0,
     }),
     async compileBook({ rootId, word, epub }) {
@@ -272,70 +138,44 @@ export function createMemoryBackEnd(files: MemoryFiles, pick: () => readonly Pic
     },
     exportPdf: notInMemory,
 
-    listBoards: () => project().store.listBoards(),
-    saveBoard: (board, rev) => project().store.saveBoard(board, rev),
-    listLayouts: () => project().store.listLayouts(),
-    saveLayout: (layout, rev) => project().store.saveLayout(layout, rev),
-    listAssets: () => project().store.listAssets(),
+    listBoards: () => store().listBoards(),
+    saveBoard: (board, rev) => projects.current.saveBoard(board, rev),
+    listLayouts: () => store().listLayouts(),
+    saveLayout: (layout, rev) => projects.current.saveLayout(layout, rev),
+    listAssets: () => store().listAssets(),
     addImages: takeIn,
     addFonts: takeIn,
-    addImageBytes: (name, bytes) => project().store.createAsset(name, bytes),
-    saveAsset: (asset, rev) => project().store.saveAsset(asset, rev),
-    async loadImage(id) {
-      const { store } = project();
-      return { mime: (await store.loadAsset(id)).mime, bytes: await store.loadAssetBytes(id) };
-    },
-    listBookmarks: () => project().store.listBookmarks(),
-    saveBookmark: (bookmark, rev) => project().store.saveBookmark(bookmark, rev),
-    listNotes: () => project().store.listNotes(),
-    saveNote: (note, rev) => project().store.saveNote(note, rev),
-    listGlossary: () => project().store.listGlossary(),
-    saveGlossaryEntry: (entry, rev) => project().store.saveGlossaryEntry(entry, rev),
-    glossaryOccurrences: (forms) => find((index) => occurrenceHits(index, forms)),
+    addImageBytes: (name, bytes) => store().createAsset(name, bytes),
+    saveAsset: (asset, rev) => projects.current.saveAsset(asset, rev),
+    loadImage: (id) => projects.current.loadImage(id),
+    listBookmarks: () => store().listBookmarks(),
+    saveBookmark: (bookmark, rev) => projects.current.saveBookmark(bookmark, rev),
+    listNotes: () => store().listNotes(),
+    saveNote: (note, rev) => projects.current.saveNote(note, rev),
+    listGlossary: () => store().listGlossary(),
+    saveGlossaryEntry: (entry, rev) => projects.current.saveGlossaryEntry(entry, rev),
+    glossaryOccurrences: async (forms) => (await filledSearch()).occurrences(forms),
 
-    previewReplace: async (request) =>
-      previewReplace(project().store, (await project().store.getManifest()).binder, request),
-    applyReplace: async (request, ids) =>
-      applyReplace(project().store, (await project().store.getManifest()).binder, request, ids),
+    previewReplace: (request) => projects.current.previewReplace(request),
+    applyReplace: (request, ids) => projects.current.applyReplace(request, ids),
 
-    listSnapshots: async (id) => (await project().store.listSnapshots(id)).toReversed(),
-    loadSnapshot: (id, snapshotId) => project().store.loadSnapshot(id, snapshotId),
-    async listBackups(id) {
-      const { store } = project();
-      const names = await store.listDocumentBackups(id);
-      return Promise.all(
-        names.map(async (name) => ({ name, savedAt: (await store.loadDocumentBackup(id, name)).updatedAt })),
-      );
-    },
-    loadBackup: (id, name) => project().store.loadDocumentBackup(id, name),
-    createSnapshot: (id, label) => project().store.createSnapshot(id, label || undefined),
+    listSnapshots: async (id) => (await store().listSnapshots(id)).toReversed(),
+    loadSnapshot: (id, snapshotId) => store().loadSnapshot(id, snapshotId),
+    listBackups: (id) => projects.current.listBackups(id),
+    loadBackup: (id, name) => projects.current.loadBackup(id, name),
+    createSnapshot: (id, label) => store().createSnapshot(id, label || undefined),
 
     pickImportFolder: async () => ((await files.isDirectory(TEXTS_FOLDER)) ? TEXTS_FOLDER : null),
-    scanImportFolder: (path) => scanImportFolder(texts, path),
-    cancelImport: async () => importing.abort(),
-  };
+    scanImportFolder: (path) => projects.current.imports.scan(path),
+    cancelImport: async () => projects.current.imports.cancel(),
+  } satisfies BackEndCalls;
 
-  /** Every file is read as plain text. */
-  async function importFolder(...[path, options, onProgress]: Parameters<ProjectHost["runImport"]>) {
-    importing = new AbortController();
-    return runImport({
-      source: texts,
-      scan: await scanImportFolder(texts, path),
-      store: project().store,
-      parse: async ({ bytes }, reading) => parseTxt(bytes, reading),
-      options,
-      onProgress,
-      signal: importing.signal,
-    });
-  }
+  const runImport: ProjectHost["runImport"] = (path, options, onProgress) =>
+    projects.current.imports.run(path, options, onProgress);
 
-  return { calls, importFolder, createProject, storeOfOtherDevice };
+  return { files, calls, runImport, storeOfOtherDevice };
 }
 
 async function notInMemory(): Promise<never> {
   throw new Error("Esto necesita la aplicación de escritorio.");
-}
-
-async function writtenDocument(store: LocalFolderStore, id: string): Promise<DocumentRecord | null> {
-  return store.loadDocument(id).catch(() => null);
 }

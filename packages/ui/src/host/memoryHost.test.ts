@@ -20,6 +20,7 @@ test("a novel is found, searched, written in and copied as in the application", 
     actualRev: scene.rev + 1,
   });
   expect(await host.listSnapshots(scene.id)).toMatchObject([{ label: "Antes" }]);
+  await host.chooseBackupFolder();
   await host.runBackupNow();
   const [copy] = await host.listBackupCopies();
   expect(await host.listCopyScenes(copy?.name ?? "")).toHaveLength(
@@ -29,6 +30,14 @@ test("a novel is found, searched, written in and copied as in the application", 
   await host.closeProject();
   await host.outside.otherDevice(path).open();
   await expect(host.openProject(path)).rejects.toMatchObject({ owner: { deviceName: "Portátil de Ana" } });
+});
+
+test("what two computers change in the book at once is kept from both, as in the application", async () => {
+  const host = createMemoryHost();
+  const { manifest } = await host.openProject(await host.outside.addNovel());
+  await host.outside.otherDevice().saveManifest({ ...manifest, language: "en" }, manifest.rev);
+  const saved = await host.saveManifest({ ...manifest, title: "El faro de Ardemar" }, manifest.rev);
+  expect(saved).toMatchObject({ title: "El faro de Ardemar", language: "en" });
 });
 
 test("calls fail, wait and are told apart on demand", async () => {

@@ -1,9 +1,9 @@
-import {
-  type ContextMenuAnswer,
-  type ContextMenuProvider,
-  type ContextMenuRequest,
-  type ImportResult,
-  type LocalFolderStore,
+import type {
+  ContextMenuAnswer,
+  ContextMenuProvider,
+  ContextMenuRequest,
+  ImportResult,
+  LocalFolderStore,
   MemoryFiles,
 } from "@marlevo/core";
 import { type BackEndCalls, createMemoryBackEnd, type PickedFile } from "./memoryBackEnd";
@@ -47,9 +47,8 @@ export interface OutsideWorld {
 }
 
 export function createMemoryHost(): MemoryHost {
-  const files = new MemoryFiles();
   let picked: readonly PickedFile[] | null = null;
-  const { calls, importFolder, createProject, storeOfOtherDevice } = createMemoryBackEnd(files, () => picked);
+  const { files, calls, runImport, storeOfOtherDevice } = createMemoryBackEnd(() => picked);
   const log: { readonly name: string; readonly args: readonly unknown[] }[] = [];
   const actions = new Set<{ readonly name: string; readonly run: (...args: readonly unknown[]) => unknown }>();
   let menuProvider: ContextMenuProvider | null = null;
@@ -97,7 +96,7 @@ export function createMemoryHost(): MemoryHost {
       log.flatMap((entry) => (entry.name === name ? [entry.args as Parameters<BackEndCalls[Name]>] : [])),
     otherDevice: storeOfOtherDevice,
     async addNovel(title = "El faro", novel = SAMPLE_NOVEL) {
-      const { path, manifest } = await createProject(title);
+      const { path, manifest } = await calls.createProject(title);
       const { binder, documents } = plantNovel(manifest.binder, novel);
       for (const document of documents) await calls.saveDocument(document, 0);
       await calls.saveManifest({ ...manifest, binder }, manifest.rev);
@@ -120,7 +119,7 @@ export function createMemoryHost(): MemoryHost {
   return {
     ...(Object.fromEntries(Object.entries(calls).map(([name, call]) => [name, crossing(name, call)])) as BackEndCalls),
     runImport: (path, options, onProgress) =>
-      crossing("runImport", () => importFolder(path, options, onProgress))(path, options) as Promise<ImportResult>,
+      crossing("runImport", () => runImport(path, options, onProgress))(path, options) as Promise<ImportResult>,
     setContextMenuProvider(provider) {
       menuProvider = provider;
       return () => {

@@ -1,30 +1,25 @@
-import {
-  type Duplication,
-  duplicateProject,
-  type FileSystemPort,
-  InvalidProjectError,
-  joinPath,
-  LocalFolderStore,
-  type ProjectManifest,
-  type ProjectSession,
-  readManifest,
-  type SearchIndex,
-  type StoreOptions,
-  type WritingPlace,
-} from "@marlevo/core";
 import type { BackupManager } from "../backup/backupManager";
-import type { DeviceIdentity } from "../deviceIdentity";
-import { freePath } from "../freePath";
-import { createProjectSearch } from "../search/projectSearch";
+import { InvalidProjectError } from "../record/errors";
+import { duplicateProject } from "../store/duplicateProject";
+import type { FileSystemPort } from "../store/fileSystemPort";
+import { freePath } from "../store/freePath";
+import { joinPath } from "../store/joinPath";
+import { LocalFolderStore, type StoreOptions } from "../store/localFolderStore";
+import { readManifest } from "../store/readManifest";
+import type { ProjectManifest } from "../store/records";
+import type { Duplication, ProjectSession, WritingPlace } from "../store/session";
+import type { SearchIndex } from "../text/searchIndex";
 import { type CurrentProject, createCurrentProject } from "./currentProject";
 import { folderNameFor } from "./folderNameFor";
 import type { LastPlaces } from "./lastPlaces";
 import type { Manuscripts } from "./projectImports";
+import { createProjectSearch } from "./projectSearch";
 import { type RecentList, withOpened } from "./recentList";
 
 interface ProjectServiceOptions {
   readonly fs: FileSystemPort;
-  readonly device: DeviceIdentity;
+  /** How other devices know this one, and how often it tells them that a project is open here. */
+  readonly device: Pick<StoreOptions, "deviceId" | "deviceName"> & Partial<StoreOptions>;
   readonly recents: RecentList;
   readonly backups: BackupManager;
   readonly manuscripts: Manuscripts;

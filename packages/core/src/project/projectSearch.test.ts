@@ -1,16 +1,13 @@
-import {
-  type Binder,
-  createNode,
-  createRootNodes,
-  type DocumentRecord,
-  docFrom,
-  findRoot,
-  MemorySearchIndex,
-  NotFoundError,
-  newDocumentRecord,
-  type ProjectManifest,
-} from "@marlevo/core";
 import { beforeEach, expect, test, vi } from "vitest";
+import type { Binder } from "../binder/binderNode";
+import { createNode } from "../binder/createNode";
+import { findRoot } from "../binder/lookups";
+import { createRootNodes } from "../binder/roots";
+import { NotFoundError } from "../record/errors";
+import { docFrom } from "../scene/docFrom";
+import { newDocumentRecord } from "../store/newDocumentRecord";
+import type { DocumentRecord, ProjectManifest } from "../store/records";
+import { MemorySearchIndex } from "../text/memorySearchIndex";
 import { createProjectSearch } from "./projectSearch";
 
 let binder: Binder;

@@ -1,21 +1,19 @@
-import {
-  createNode,
-  docFrom,
-  findRoot,
-  LocalFolderStore,
-  newDocumentRecord,
-  newId,
-  type ProjectManifest,
-} from "@marlevo/core";
 import { beforeEach, expect, test, vi } from "vitest";
-import { memoryServices } from "../memoryServices";
+import { createNode } from "../binder/createNode";
+import { findRoot } from "../binder/lookups";
+import { newId } from "../record/id";
+import { docFrom } from "../scene/docFrom";
+import { LocalFolderStore } from "../store/localFolderStore";
+import { newDocumentRecord } from "../store/newDocumentRecord";
+import type { ProjectManifest } from "../store/records";
+import { memoryProjects } from "./memoryProjects";
 
 const onRestored = vi.fn();
-let backEnd: ReturnType<typeof memoryServices>;
+let backEnd: ReturnType<typeof memoryProjects>;
 
 beforeEach(() => {
   onRestored.mockClear();
-  backEnd = memoryServices({ onRestored });
+  backEnd = memoryProjects({ onRestored });
 });
 
 const create = (title: string) => backEnd.projects.create("/libros", title);

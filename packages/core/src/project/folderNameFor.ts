@@ -1,4 +1,4 @@
-import { PROJECT_FOLDER_EXTENSION } from "@marlevo/core";
+import { PROJECT_FOLDER_EXTENSION } from "../store/projectPaths";
 
 /** The folder of a project with this title, under a name that every system allows. The suffix tells it from others. */
 export function folderNameFor(title: string, suffix = ""): string {

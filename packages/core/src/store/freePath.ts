@@ -1,4 +1,4 @@
-import type { FileSystemPort } from "@marlevo/core";
+import type { FileSystemPort } from "./fileSystemPort";
 
 /** The first path at which nothing lies yet. `pathOf` is asked for no suffix, then for that of 2, 3 and so on. */
 export async function freePath(

@@ -1,4 +1,6 @@
-import { BACKUP_MARKER, type FileSystemPort, joinPath } from "@marlevo/core";
+import type { FileSystemPort } from "../store/fileSystemPort";
+import { joinPath } from "../store/joinPath";
+import { BACKUP_MARKER } from "../store/projectPaths";
 
 /** Stands at the root of every external copy. Only what carries the project's own marker is ever deleted. */
 export interface BackupMarker {

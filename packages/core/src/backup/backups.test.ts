@@ -1,22 +1,20 @@
-import {
-  createNode,
-  docFrom,
-  findRoot,
-  LocalFolderStore,
-  newDocumentRecord,
-  type ProjectManifest,
-  trashNode,
-} from "@marlevo/core";
 import { beforeEach, expect, test } from "vitest";
-import { memoryServices } from "../memoryServices";
+import { createNode } from "../binder/createNode";
+import { findRoot } from "../binder/lookups";
+import { trashNode } from "../binder/trash";
+import { memoryProjects } from "../project/memoryProjects";
+import { docFrom } from "../scene/docFrom";
+import { LocalFolderStore } from "../store/localFolderStore";
+import { newDocumentRecord } from "../store/newDocumentRecord";
+import type { ProjectManifest } from "../store/records";
 import { createBackupManager } from "./backupManager";
 
-let backEnd: ReturnType<typeof memoryServices>;
+let backEnd: ReturnType<typeof memoryProjects>;
 let now: Date;
 
 beforeEach(async () => {
   now = new Date(2026, 2, 1, 10, 0);
-  backEnd = memoryServices({ now: () => now });
+  backEnd = memoryProjects({ now: () => now });
   await backEnd.projects.create("/libros", "El faro: 1");
 });
 

@@ -1,4 +1,7 @@
-import { type FileSystemPort, inFileOrder, isMissingFile, type RecentProject, toFileText } from "@marlevo/core";
+import { inFileOrder } from "../store/fileQueue";
+import { type FileSystemPort, isMissingFile } from "../store/fileSystemPort";
+import type { RecentProject } from "../store/session";
+import { toFileText } from "../store/storedJson";
 
 type Projects = readonly RecentProject[];
 

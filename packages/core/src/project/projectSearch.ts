@@ -1,16 +1,12 @@
-import {
-  contentPlainText,
-  type DocumentRecord,
-  MemorySearchIndex,
-  NotFoundError,
-  occurrenceHits,
-  type ProjectStore,
-  SEARCH_RESULT_LIMIT,
-  type SearchHit,
-  type SearchIndex,
-  type SearchResult,
-  toSearchResults,
-} from "@marlevo/core";
+import { occurrenceHits } from "../glossary/occurrenceHits";
+import { NotFoundError } from "../record/errors";
+import { contentPlainText } from "../scene/nodeText";
+import type { ProjectStore } from "../store/projectStore";
+import type { DocumentRecord } from "../store/records";
+import { MemorySearchIndex } from "../text/memorySearchIndex";
+import { SEARCH_RESULT_LIMIT, type SearchIndex } from "../text/searchIndex";
+import type { SearchHit, SearchResult } from "../text/searchResult";
+import { toSearchResults } from "../text/toSearchResults";
 
 /** More than are shown, because some lie in the trash. */
 const HITS = 200;
@@ -93,6 +89,7 @@ export function createProjectSearch(
 
   function close(): void {
     filling.abort();
+    clearTimeout(resting);
     index?.close();
     index = null;
   }
@@ -121,7 +118,7 @@ export function createProjectSearch(
       savedRevs.set(document.id, document.rev);
       waiting.set(document.id, document);
       clearTimeout(resting);
-      resting = setTimeout(takeInSaved, waiting.size > 1 ? 0 : RESTS_MS).unref(); // many scenes at once would hold everything up
+      resting = setTimeout(takeInSaved, waiting.size > 1 ? 0 : RESTS_MS); // many scenes at once would hold everything up
     },
 
     /** Completes when every scene has been read again. */

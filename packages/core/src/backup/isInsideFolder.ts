@@ -1,4 +1,4 @@
-import { withSlashes } from "@marlevo/core";
+import { withSlashes } from "../store/joinPath";
 
 /** Also true for the folder itself. Letter case is no difference: on many disks it is none. */
 export function isInsideFolder(outer: string, inner: string): boolean {

@@ -1,30 +1,19 @@
-import {
-  type AssetRecord,
-  applyReplace,
-  type BlocksChange,
-  type Board,
-  type Bookmark,
-  type DocumentBackupRef,
-  type DocumentRecord,
-  type GlossaryEntry,
-  hasSameBook,
-  isSame,
-  type LayoutRecord,
-  type LoadedImage,
-  type LocalFolderStore,
-  mergeManifests,
-  type Note,
-  type ProjectManifest,
-  previewReplace,
-  type RecordVersion,
-  type ReplacePreview,
-  type ReplaceRequest,
-  type ReplaceResult,
-  RevisionConflictError,
-  withChangedBlocks,
-} from "@marlevo/core";
-import type { ProjectSearch } from "../search/projectSearch";
+import type { Board } from "../boards/board";
+import type { GlossaryEntry } from "../glossary/glossaryEntry";
+import type { LayoutRecord } from "../layout/layoutRecord";
+import type { Bookmark, Note } from "../notes/note";
+import type { RecordVersion } from "../record/entityMeta";
+import { RevisionConflictError } from "../record/errors";
+import { isSame } from "../record/isSame";
+import { applyReplace, previewReplace } from "../replace/projectReplace";
+import type { ReplacePreview, ReplaceRequest, ReplaceResult } from "../replace/replaceRequest";
+import { type BlocksChange, withChangedBlocks } from "../scene/changedBlocks";
+import type { LocalFolderStore } from "../store/localFolderStore";
+import type { AssetRecord, DocumentRecord, ProjectManifest } from "../store/records";
+import type { DocumentBackupRef, LoadedImage } from "../store/session";
+import { hasSameBook, mergeManifests } from "../sync/mergeManifests";
 import { createProjectImports, type Manuscripts } from "./projectImports";
+import type { ProjectSearch } from "./projectSearch";
 import * as checks from "./recordChecks";
 
 /**

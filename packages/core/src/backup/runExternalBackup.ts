@@ -1,15 +1,12 @@
-import {
-  BACKUP_MARKER,
-  copyRecords,
-  cutTo,
-  type FileSystemPort,
-  InvalidProjectError,
-  joinPath,
-  projectPaths,
-  readManifest,
-  toFileText,
-} from "@marlevo/core";
-import { freePath } from "../freePath";
+import { InvalidProjectError } from "../record/errors";
+import { copyRecords } from "../store/copyRecords";
+import type { FileSystemPort } from "../store/fileSystemPort";
+import { freePath } from "../store/freePath";
+import { joinPath } from "../store/joinPath";
+import { BACKUP_MARKER, projectPaths } from "../store/projectPaths";
+import { readManifest } from "../store/readManifest";
+import { toFileText } from "../store/storedJson";
+import { cutTo } from "../text/cleanLine";
 import {
   BACKUP_PARTIAL_SUFFIX,
   type BackupMarker,

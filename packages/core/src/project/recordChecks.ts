@@ -1,21 +1,13 @@
-import {
-  type AssetRecord,
-  BOARD_KINDS,
-  type Board,
-  type Bookmark,
-  type DocumentRecord,
-  type EntityMeta,
-  type GlossaryEntry,
-  isId,
-  type LayoutBundle,
-  type LayoutRecord,
-  type Note,
-  type TextAnchor,
-  type Validation,
-  validateLayoutDocument,
-  validatePage,
-} from "@marlevo/core";
-import { isTextUpTo } from "../isTextUpTo";
+import { BOARD_KINDS, type Board } from "../boards/board";
+import type { GlossaryEntry } from "../glossary/glossaryEntry";
+import type { LayoutBundle } from "../layout/layoutBundle";
+import type { LayoutRecord } from "../layout/layoutRecord";
+import { type Validation, validateLayoutDocument, validatePage } from "../layout/validateLayout";
+import type { Bookmark, Note, TextAnchor } from "../notes/note";
+import type { EntityMeta } from "../record/entityMeta";
+import { isId } from "../record/id";
+import { isTextUpTo } from "../record/isTextUpTo";
+import type { AssetRecord, DocumentRecord } from "../store/records";
 
 /** What reaches the disk is tested here, whoever sends it. A refusal is a sentence for the author. */
 export function checkDocument(document: DocumentRecord, expectedRev: number): void {

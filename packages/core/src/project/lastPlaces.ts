@@ -1,4 +1,8 @@
-import { type FileSystemPort, inFileOrder, joinPath, toFileText, type WritingPlace } from "@marlevo/core";
+import { inFileOrder } from "../store/fileQueue";
+import type { FileSystemPort } from "../store/fileSystemPort";
+import { joinPath } from "../store/joinPath";
+import type { WritingPlace } from "../store/session";
+import { toFileText } from "../store/storedJson";
 
 /** Where the author last wrote in each project, a small file for each. The window's own storage may be a minute behind after a crash. */
 export function createLastPlaces(fs: FileSystemPort, folder: string) {

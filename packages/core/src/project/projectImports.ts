@@ -1,14 +1,9 @@
-import {
-  type ImportOptions,
-  type ImportProgress,
-  type ImportResult,
-  type ImportRunArgs,
-  type ImportScan,
-  type ImportSource,
-  InvalidProjectError,
-  runImport,
-  scanImportFolder,
-} from "@marlevo/core";
+import type { ImportOptions, ImportProgress, ImportResult } from "../import/importReport";
+import type { ImportScan } from "../import/importScan";
+import type { ImportSource } from "../import/importSource";
+import { type ImportRunArgs, runImport } from "../import/runImport";
+import { scanImportFolder } from "../import/scanImportFolder";
+import { InvalidProjectError } from "../record/errors";
 
 /** The author's files from other programs. */
 export interface Manuscripts {

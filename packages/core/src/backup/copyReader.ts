@@ -1,17 +1,14 @@
-import {
-  type BackupCopy,
-  type CopyScene,
-  contentPlainText,
-  countWords,
-  type DocumentRecord,
-  type FileSystemPort,
-  joinPath,
-  LocalFolderStore,
-  makeLocator,
-  type ProjectStore,
-  scenesOfFolder,
-} from "@marlevo/core";
+import { makeLocator } from "../binder/lookups";
+import { scenesOfFolder } from "../binder/outline";
+import { contentPlainText } from "../scene/nodeText";
+import type { FileSystemPort } from "../store/fileSystemPort";
+import { joinPath } from "../store/joinPath";
+import { LocalFolderStore } from "../store/localFolderStore";
+import type { ProjectStore } from "../store/projectStore";
+import type { DocumentRecord } from "../store/records";
+import { countWords } from "../text/countWords";
 import type { BackupManager } from "./backupManager";
+import type { BackupCopy, CopyScene } from "./backupState";
 import { listFinishedCopies, unreachableCopies } from "./finishedCopies";
 
 type OpenProject = Pick<ProjectStore, "getManifest" | "loadDocument">;

@@ -1,14 +1,9 @@
-import {
-  type BackupRunStatus,
-  type BackupSettings,
-  type BackupState,
-  type FileSystemPort,
-  inFileOrder,
-  isMissingFile,
-  reasonOf,
-  toFileText,
-  withSlashes,
-} from "@marlevo/core";
+import { inFileOrder } from "../store/fileQueue";
+import { type FileSystemPort, isMissingFile } from "../store/fileSystemPort";
+import { withSlashes } from "../store/joinPath";
+import { reasonOf } from "../store/reasonOf";
+import { toFileText } from "../store/storedJson";
+import type { BackupRunStatus, BackupSettings, BackupState } from "./backupState";
 import { isInsideFolder } from "./isInsideFolder";
 import { runExternalBackup } from "./runExternalBackup";
 
@@ -129,7 +124,7 @@ export function createBackupManager({
   async function projectOpened(opened: OpenProject): Promise<void> {
     project = opened;
     clearInterval(timer);
-    if (tickMs > 0) timer = setInterval(copyIfDue, tickMs).unref();
+    if (tickMs > 0) timer = setInterval(copyIfDue, tickMs);
     await load();
     copyIfDue();
   }

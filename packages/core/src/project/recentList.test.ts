@@ -1,5 +1,6 @@
-import { MemoryFiles, type RecentProject } from "@marlevo/core";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { MemoryFiles } from "../store/memoryFiles";
+import type { RecentProject } from "../store/session";
 import { createRecentList, withArchived, withOpened } from "./recentList";
 
 const FILE = "/datos/recent-projects.json";
