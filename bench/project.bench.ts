@@ -64,7 +64,7 @@ export default async function addRows(row: Row): Promise<void> {
       page.evaluate(async (query) => {
         const start = performance.now();
         const found = unwrap(await marlevo.searchProject(query));
-        if (found.length === 0) throw new Error("Nothing found");
+        if (found.scenes === 0) throw new Error("Nothing found");
         return performance.now() - start;
       }, query),
     );

@@ -2,11 +2,11 @@ import type {
   BlocksChange,
   BookHost,
   CloudHost,
+  FoundScenes,
   ImportOptions,
   ImportResult,
   ProjectSession,
   RecordVersion,
-  SearchResult,
 } from "@marlevo/core";
 
 /** What the page's title shows. */
@@ -20,7 +20,7 @@ export interface AppInfo {
 export interface PageCalls extends BookHost, CloudHost {
   getAppInfo(): Promise<AppInfo>;
   openProject(path: string, takeOverLock: boolean): Promise<ProjectSession>;
-  searchProject(query: string): Promise<readonly SearchResult[]>;
+  searchProject(query: string): Promise<FoundScenes>;
   runImport(path: string, options: ImportOptions): Promise<ImportResult>;
   /** For the text saved last: only what changed since then travels. null when the whole text has to come after all. */
   saveChange(id: string, change: BlocksChange, expectedRev: number): Promise<RecordVersion | null>;

@@ -284,7 +284,7 @@ export * from "./text/distinctTexts";
 export * from "./text/foldText";
 export * from "./text/formatCount";
 export * from "./text/memorySearchIndex";
-export { buildFtsQuery, countMatches, findMatches, makeSnippet } from "./text/queryMatches";
+export * from "./text/queryMatches";
 export * from "./text/searchIndex";
 export * from "./text/searchQuery";
 export * from "./text/searchResult";

@@ -4,7 +4,7 @@ import type { FamilyHandlers } from "./handlers";
 export function searchHandlers(projects: ProjectService): FamilyHandlers<"search"> {
   return {
     "search:query": ([query]) => {
-      if (!isTextUpTo(300, query)) throw new TypeError("Búsqueda inválida");
+      if (!isTextUpTo(1_000_000, query)) throw new TypeError("Búsqueda inválida");
       return projects.current.search.search(query);
     },
     "search:rebuild": async () => {

@@ -24,11 +24,12 @@ test.skipIf(!sqlite)(
     const index = await openSqliteIndex(file);
     index.upsert({ id: "a", rev: 1, text: "El dragón duerme.\nLa torre, alta." });
     index.upsert({ id: "b", rev: 1, text: "Dragones, dragones y más DRAGONES" });
-    index.upsert({ id: "c", rev: 1, text: "Querido Андрей" });
+    index.upsert({ id: "c", rev: 1, text: "Querido Андрей, una un\u0303a" });
     const find = (query: string) => index.search(query).map(({ docId, matches }) => `${docId}${matches}`);
-    expect(find("dragon")).toEqual(["b3", "a1"]);
-    expect(find('"la torre alta" duerme')).toEqual(["a2"]);
-    expect(find('"андрей"')).toEqual(["c1"]);
+    expect(find("dragon")).toEqual(["a1", "b3"]); // the whole word first
+    expect(find('"la torre alta" duerme')).toEqual(["a1"]);
+    expect(find('"андрей" uña')).toEqual(["c1"]);
+    expect(find("unas")).toEqual([]);
     expect(find("¿…?")).toEqual([]);
     expect(index.search("torre")[0]?.snippet).toBe("El dragón duerme. La \u0001torre\u0002, alta.");
 
@@ -48,7 +49,7 @@ test.skipIf(!sqlite).each([
   ["is no database", () => writeFileSync(file, "x".repeat(5000))],
   [
     "has another version",
-    () => sqlite?.(file).exec("CREATE TABLE meta (key, value); INSERT INTO meta VALUES ('schema', '2')"),
+    () => sqlite?.(file).exec("CREATE TABLE meta (key, value); INSERT INTO meta VALUES ('schema', '1')"),
   ],
 ])("a file that %s is replaced by an empty index", async (_what, damage) => {
   mkdirSync(join(folder, "indexes"));

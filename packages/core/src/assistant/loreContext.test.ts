@@ -18,7 +18,7 @@ const glossary = [
   newGlossaryEntry("Ur"),
 ];
 const port: LorePort = {
-  search: async () => [{ nodeId: "iria", title: "", path: [], matches: 1, snippet: "" }],
+  search: async () => ({ results: [{ nodeId: "iria", title: "", path: [], matches: 1, snippet: "" }] }),
   loadDocument: async (id) => {
     if (id === "bell") throw new Error("damaged");
     return { content: docFrom(`Ficha de ${id}.`) };

@@ -8,7 +8,7 @@ import type { SceneContent } from "../scene/sceneContent";
 import { cleanLine, cutTo } from "../text/cleanLine";
 import { compareNames } from "../text/compareTexts";
 import { foldText } from "../text/foldText";
-import type { SearchResult } from "../text/searchResult";
+import type { FoundScenes } from "../text/searchResult";
 import { withoutTags } from "./withoutTags";
 
 // What the assistant learns of the author's world, so that it can answer about it and takes none of its names for a mistake.
@@ -61,7 +61,7 @@ export interface LoreContext {
 export type LoreMode = "names" | "full";
 
 export interface LorePort {
-  search(query: string): Promise<readonly SearchResult[]>;
+  search(query: string): Promise<Pick<FoundScenes, "results">>;
   loadDocument(id: string): Promise<{ readonly content: SceneContent }>;
 }
 
@@ -76,7 +76,8 @@ export async function gatherLoreContext(
   const chosen = new Set(selection.ficheIds);
   if (chosen.size < ENOUGH_FICHAS) {
     for (const word of keywordsForSearch(input.question)) {
-      for (const { nodeId } of await port.search(word).catch(() => [])) {
+      const { results } = await port.search(word).catch(() => ({ results: [] }));
+      for (const { nodeId } of results) {
         if (chosen.size < LORE_LIMITS.maxFichas && fichas.has(nodeId)) chosen.add(nodeId);
       }
     }
@@ -108,11 +109,11 @@ export function countWhole(haystack: string, needle: string): number {
   return count;
 }
 
-const IN_WORD = /[a-z0-9]/;
+const IN_WORD = /[\p{L}\p{N}]/u;
 
 /** The longest words of a question that say what it is about. */
 export function keywordsForSearch(question: string, max = 3): readonly string[] {
-  const words = new Set(foldText(question).split(/[^a-z0-9]+/));
+  const words = new Set(foldText(question).split(/[^\p{L}\p{N}]+/u));
   return [...words]
     .filter((word) => word.length >= 5 && !STOP.has(word))
     .sort((a, b) => b.length - a.length)

@@ -55,11 +55,11 @@ test("the index of an earlier day follows whatever happened to the files since",
   index.upsert({ id: scene.id, rev: 9, text: "El puerto" });
   index.upsert({ id: elsewhere.id, rev: 7, text: "El puerto" });
   const search = await openSearch();
-  expect((await search.search("faro")).map((found) => found.nodeId)).toEqual([scene.id]);
+  expect((await search.search("faro")).results.map((found) => found.nodeId)).toEqual([scene.id]);
   expect((await search.occurrences(["torre"])).map((found) => found.nodeId)).toEqual([elsewhere.id]);
   expect(index.ids()).toHaveLength(2);
   search.close();
-  expect(await search.search("faro")).toEqual([]);
+  expect(await search.search("faro")).toEqual({ results: [], scenes: 0 });
 });
 
 test.each([

@@ -4,13 +4,10 @@ import { contentPlainText } from "../scene/nodeText";
 import type { ProjectStore } from "../store/projectStore";
 import type { DocumentRecord } from "../store/records";
 import { MemorySearchIndex } from "../text/memorySearchIndex";
-import { SEARCH_RESULT_LIMIT, type SearchIndex } from "../text/searchIndex";
-import type { SearchHit, SearchResult } from "../text/searchResult";
-import { toSearchResults } from "../text/toSearchResults";
+import type { SearchIndex } from "../text/searchIndex";
+import type { FoundScenes, SearchResult } from "../text/searchResult";
+import { toFoundScenes, toSearchResults } from "../text/toSearchResults";
 
-/** More than are shown, because some lie in the trash. */
-const HITS = 200;
-const ALL_HITS = 100_000;
 /** While the author writes on in one scene, a whole novel perhaps, it would be indexed anew with every save. */
 const RESTS_MS = 2000;
 
@@ -94,23 +91,26 @@ export function createProjectSearch(
     index = null;
   }
 
-  async function find(search: (index: SearchIndex) => readonly SearchHit[]): Promise<readonly SearchResult[]> {
-    const { binder } = await store.getManifest();
-    takeInSaved();
-    return index ? toSearchResults(binder, search(index), SEARCH_RESULT_LIMIT) : [];
-  }
-
   return {
-    search: (query: string) => find((index) => index.search(query, HITS)),
+    async search(query: string): Promise<FoundScenes> {
+      const { binder } = await store.getManifest();
+      takeInSaved();
+      return toFoundScenes(binder, index?.search(query) ?? []);
+    },
+
     /** The scenes in which a word or one of its other forms stands, with exact counts. */
-    occurrences: (forms: readonly string[]) => find((index) => occurrenceHits(index, forms, HITS)),
+    async occurrences(forms: readonly string[]): Promise<readonly SearchResult[]> {
+      const { binder } = await store.getManifest();
+      takeInSaved();
+      return index ? toSearchResults(binder, occurrenceHits(index, forms)) : [];
+    },
 
     /** Every scene that can hold these whole words, or null when the index cannot tell. */
     scenesWith(words: string): ReadonlySet<string> | null {
       takeInSaved();
       if (!index || !isFilled || lacksScenes || !/[\p{L}\p{N}]/u.test(words)) return null;
       const phrase = `"${words.replace(/["“”«»]/g, " ")}"`;
-      return new Set(index.search(phrase, ALL_HITS).map((hit) => hit.docId));
+      return new Set(index.search(phrase).map((hit) => hit.docId));
     },
 
     /** After each save of a scene. The index takes it in once the author rests, or when somebody searches. */

@@ -146,6 +146,6 @@ test("whole words are replaced in every scene, also while the index is still fil
 
   const ids = found.scenes.map((scene) => scene.nodeId);
   expect(await current.applyReplace(request, ids)).toMatchObject({ total: 2, skipped: [] });
-  expect((await current.search.search("puerto")).map((scene) => scene.title)).toEqual(["El faro", "Otro Faro"]);
+  expect((await current.search.search("puerto")).results.map((scene) => scene.title)).toEqual(["El faro", "Otro Faro"]);
   expect((await current.previewReplace(request)).total).toBe(0);
 });

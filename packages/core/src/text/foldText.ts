@@ -1,9 +1,10 @@
-/** Lower case without accents. Every comparison that ignores both goes through here. */
+/** Lower case without accents. Every comparison that ignores both goes through here. «ñ» is a letter of its own, and stays. */
 export function foldText(text: string): string {
-  return text
+  const folded = text
     .normalize("NFD")
-    .replace(/(?![\0-\u02ff])\p{M}+/gu, "") // the lookahead passes the many plain letters in half the time
+    .replace(/(?![\0-\u02ff])(?!(?<=n)\u0303)\p{M}+/giu, "") // the first lookahead passes the many plain letters in half the time
     .toLowerCase();
+  return folded.includes("\u0303") ? folded.normalize("NFC") : folded;
 }
 
 /** The fold for finding places: each character stays where it is, so one that would change its length keeps its accent. */

@@ -1,4 +1,4 @@
-import { countMatches, makeSnippet, matchesQuery } from "./queryMatches";
+import { findQuery, searchedLine, snippetOf } from "./queryMatches";
 import type { IndexedText, SearchIndex } from "./searchIndex";
 import type { SearchHit } from "./searchResult";
 
@@ -30,13 +30,15 @@ export class MemorySearchIndex implements SearchIndex {
     this.documents.clear();
   }
 
-  search(query: string, limit = 50): readonly SearchHit[] {
+  search(query: string): readonly SearchHit[] {
     return [...this.documents.values()]
-      .filter(({ text }) => matchesQuery(text, query))
-      .map(({ id, text }) => ({ docId: id, matches: countMatches(text, query), text }))
-      .sort((a, b) => b.matches - a.matches)
-      .slice(0, limit)
-      .map(({ text, ...hit }) => ({ ...hit, snippet: makeSnippet(text, query) }));
+      .flatMap(({ id, text }) => {
+        const line = searchedLine(text);
+        const found = findQuery(line, query);
+        return found ? [{ docId: id, line, ...found }] : [];
+      })
+      .sort((a, b) => a.sense - b.sense || b.places.length - a.places.length)
+      .map(({ docId, line, places }) => ({ docId, matches: places.length, snippet: snippetOf(line, places[0]) }));
   }
 
   close(): void {}

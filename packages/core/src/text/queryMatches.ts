@@ -1,54 +1,73 @@
 import { onOneLine } from "./cleanLine";
-import { foldPreservingLength, foldText } from "./foldText";
-import { parseQuery } from "./searchQuery";
-import type { SearchHit } from "./searchResult";
+import { foldPreservingLength } from "./foldText";
+import { parseQuery, type TextRange } from "./searchQuery";
 import { snippetAround } from "./snippet";
 
+/** Words that follow one another, with anything but letters and digits between them. */
+export interface Needle {
+  readonly words: readonly string[];
+  /** Its last word may go on. */
+  readonly isOpen: boolean;
+}
+
 /**
- * The expression for the full-text index. All phrases and words must occur, and a loose word may be the beginning of a longer one.
- * Each stands in quotes, so nothing the author types is read as an operator. The index folds the words as it folded the
- * text: it leaves more accents than we do, such as that of «Андрей».
+ * What a text must hold, in each sense that a query can have, the likeliest first: all of it as one phrase, its words, beginnings
+ * of words. Places are shown and counted of the first needle alone, the longest: nobody looks for the «de» in «molinos de viento».
  */
-export function buildFtsQuery(query: string): string | null {
-  const { phrases, words } = parseQuery(query, (text) => text.normalize("NFC"));
-  const parts = [...phrases.map((phrase) => `"${phrase.join(" ")}"`), ...words.map((word) => `"${word}"*`)];
-  return parts.length > 0 ? parts.join(" AND ") : null;
-}
-
-/** The same rule for a text at hand. */
-export function matchesQuery(text: string, query: string): boolean {
-  const forms = formsOf(query);
-  const folded = foldText(text);
-  return forms.length > 0 && forms.every((form) => patternOf([form]).test(folded));
-}
-
-export function countMatches(text: string, query: string): number {
-  return findMatches(text, query).matches;
-}
-
-/** The text around the first match, or its beginning when nothing matches. */
-export function makeSnippet(text: string, query: string): string {
-  return findMatches(text, query).snippet;
-}
-
-/** Both at once, for folding a text takes longer than searching it. */
-export function findMatches(text: string, query: string): Pick<SearchHit, "matches" | "snippet"> {
-  const line = onOneLine(text.normalize("NFC"));
-  const found = [...foldPreservingLength(line).matchAll(patternOf(formsOf(query)))];
-  const [first] = found;
-  const snippet = first
-    ? snippetAround(line, { from: first.index, to: first.index + first[0].length })
-    : line.slice(0, 80);
-  return { matches: found.length, snippet };
-}
-
-function formsOf(query: string): readonly string[] {
+export function sensesOf(query: string): readonly (readonly Needle[])[] {
   const { phrases, words } = parseQuery(query);
-  return [...phrases.map((phrase) => `${phrase.join("[^\\p{L}\\p{N}]+")}(?![\\p{L}\\p{N}])`), ...words];
+  const whole = phrases.map((phrase) => ({ words: phrase, isOpen: false }));
+  const inAnyOrder = (isOpen: boolean) =>
+    [...whole, ...words.map((word) => ({ words: [word], isOpen }))].sort((a, b) => lengthOf(b) - lengthOf(a));
+  if (words.length === 0) return whole.length > 0 ? [inAnyOrder(false)] : [];
+  const asOnePhrase = whole.length === 0 && words.length > 1 ? [false, true].map((isOpen) => [{ words, isOpen }]) : [];
+  return [...asOnePhrase, inAnyOrder(false), inAnyOrder(true)];
 }
 
-/** One pattern for all forms, the longest first: a word is not found again inside a phrase. */
-function patternOf(forms: readonly string[]): RegExp {
-  const longestFirst = [...forms].sort((a, b) => b.length - a.length);
-  return new RegExp(`(?<![\\p{L}\\p{N}])(?:${longestFirst.join("|") || "(?!)"})`, "gu");
+/** The places of a query in a text, in the likeliest sense in which the text holds it. `sense` is its number, 0 the likeliest. */
+export function findQuery(
+  text: string,
+  query: string,
+): { readonly sense: number; readonly places: TextRange[] } | null {
+  const folded = foldPreservingLength(text);
+  for (const [sense, needles] of sensesOf(query).entries()) {
+    const [first, ...others] = needles.map((needle) => patternOf([needle]));
+    if (first && others.every((pattern) => folded.search(pattern) >= 0)) {
+      const places = placesOf(folded, first);
+      if (places.length > 0) return { sense, places };
+    }
+  }
+  return null;
+}
+
+/** The places of any of several phrases, none of them inside a longer one. */
+export function findPhrases(text: string, phrases: readonly string[]): TextRange[] {
+  const needles = phrases.map((phrase) => ({ words: parseQuery(`"${phrase}"`).phrases[0] ?? [], isOpen: false }));
+  return placesOf(foldPreservingLength(text), patternOf(needles.filter(({ words }) => words.length > 0)));
+}
+
+/** As all that searches reads a text: without line breaks, and each letter one character with its accent. */
+export function searchedLine(text: string): string {
+  return onOneLine(text.normalize("NFC"));
+}
+
+/** The text around a place, or its beginning without one. */
+export function snippetOf(line: string, place: TextRange | undefined): string {
+  return place ? snippetAround(line, place) : line.slice(0, 80);
+}
+
+function placesOf(folded: string, pattern: RegExp): TextRange[] {
+  return [...folded.matchAll(pattern)].map(({ 0: found, index }) => ({ from: index, to: index + found.length }));
+}
+
+/** One pattern for all needles, the longest first: a word is not found again inside a phrase. */
+function patternOf(needles: readonly Needle[]): RegExp {
+  const forms = [...needles]
+    .sort((a, b) => lengthOf(b) - lengthOf(a))
+    .map(({ words, isOpen }) => `${words.join("[^\\p{L}\\p{N}]+")}${isOpen ? "" : "(?![\\p{L}\\p{N}])"}`);
+  return new RegExp(`(?<![\\p{L}\\p{N}])(?:${forms.join("|") || "(?!)"})`, "gu");
+}
+
+function lengthOf({ words }: Needle): number {
+  return words.join(" ").length;
 }

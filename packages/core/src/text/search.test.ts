@@ -2,9 +2,9 @@ import { expect, test } from "vitest";
 import { binderFrom } from "../binder/outlineText";
 import { trashNode } from "../binder/trash";
 import { MemorySearchIndex } from "./memorySearchIndex";
-import { buildFtsQuery, countMatches, makeSnippet } from "./queryMatches";
-import { findFirstMatch, parseQuery } from "./searchQuery";
-import { toSearchResults } from "./toSearchResults";
+import { findQuery, searchedLine, snippetOf } from "./queryMatches";
+import { parseQuery } from "./searchQuery";
+import { toFoundScenes } from "./toSearchResults";
 
 test.each([
   ['«Faro» "la torre" dragón', [["faro"], ["la", "torre"]], ["dragon"]],
@@ -16,29 +16,34 @@ test.each([
 });
 
 test.each([
-  ["El Dragón y los dragones", "dragon", { from: 3, to: 9 }],
-  ["El Dragón y los dragones", '"los dragones" dragon', { from: 3, to: 9 }],
-  ["la torre", 'la "la torre"', { from: 0, to: 8 }],
-  ["la  torre y la\ntorre", '"la torre"', null],
-  ["la torre", "«»", null],
-])("in %s the first match of %s", (text, query, place) => expect(findFirstMatch(text, query)).toEqual(place));
-
-test("whatever the author types is searched as text", () => {
-  expect(buildFtsQuery('faro OR "la torre" NEAR* -x')).toBe('"la torre" AND "faro"* AND "OR"* AND "NEAR"* AND "x"*');
-  expect(buildFtsQuery("¿…?")).toBeNull();
+  ["all of it as one phrase", "Los molinos. De los molinos,\nde viento", "molinos de viento", ["molinos,\nde viento"]],
+  ["a phrase that is still being typed", "molinos de viento", "molinos de vi", ["molinos de vi"]],
+  [
+    "its longest word, where they lie apart",
+    "Viento de molinos y molinos",
+    "molinos de viento",
+    ["molinos", "molinos"],
+  ],
+  ["whole words before beginnings", "Mañana Anabel y Ana", "ana", ["Ana"]],
+  ["beginnings, where there is no more", "Soldado, girasol", "sol", ["Sol"]],
+  ["quoted phrases whole", "La torre, la torrecilla", '"la torre" l', ["La torre"]],
+  ["«ñ» apart from «n»", "Una uña", "uña", ["uña"]],
+  ["nothing, where a word is missing", "El faro", "faro viejo", []],
+  ["nothing without words", "¿…?", "«»", []],
+])("a query finds %s", (_rule, text, query, found) => {
+  const places = findQuery(text, query)?.places ?? [];
+  expect(places.map(({ from, to }) => text.slice(from, to))).toEqual(found);
 });
 
-test("matches are counted from the beginning of a word, and not again inside a phrase", () => {
-  const text = "La torre, la Torre\nla torrecilla y el girasol. Cafe\u0301.";
-  expect(countMatches(text, "torre")).toBe(3);
-  expect(countMatches(text, '"la torre" torre')).toBe(3);
-  expect(countMatches(text, "sol café")).toBe(1);
-  expect(countMatches(text, "")).toBe(0);
+test("a page that is pasted is looked for by its beginning, up to a whole word", () => {
+  const page = "una palabra ".repeat(40);
+  expect(findQuery(page, page)?.places).toEqual([{ from: 0, to: 299 }]);
 });
 
 test("a snippet is one line with the first match marked as it is written", () => {
   const text = `${"palabra ".repeat(20)}el\nDragón duerme.`;
-  expect(makeSnippet(text, "dragon")).toMatch(/^….{39} \u0001Dragón\u0002 duerme\.$/);
+  const line = searchedLine(text);
+  expect(snippetOf(line, findQuery(line, "dragon")?.places[0])).toMatch(/^….{39} \u0001Dragón\u0002 duerme\.$/);
 });
 
 test("the index in memory finds the scenes that hold every word", () => {
@@ -56,12 +61,11 @@ test("the index in memory finds the scenes that hold every word", () => {
   expect(index.search("faro").map((hit) => hit.docId)).toEqual(["a"]);
 });
 
-test("results leave out the trash before they are cut to the limit", () => {
-  const binder = trashNode(binderFrom("I(a) II(b c d)"), "I");
-  const hits = ["a", "nobody", "b", "c", "d"].map((docId) => ({ docId, snippet: "", matches: 1 }));
-  const results = toSearchResults(binder, hits, 2);
-  expect(results.map((result) => result.path.concat(result.title).join(" / "))).toEqual([
-    "Manuscrito / II / b",
-    "Manuscrito / II / c",
-  ]);
+test("the trash is neither listed nor counted, and of many scenes only the best are listed", () => {
+  const names = Array.from({ length: 60 }, (_, index) => `b${index}`);
+  const binder = trashNode(binderFrom(`I(a) II(${names.join(" ")})`), "I");
+  const hits = ["a", "nobody", ...names].map((docId) => ({ docId, snippet: "", matches: 1 }));
+  const { results, scenes } = toFoundScenes(binder, hits);
+  expect([results.length, scenes]).toEqual([50, 60]);
+  expect(results[0]).toMatchObject({ title: "b0", path: ["Manuscrito", "II"] });
 });

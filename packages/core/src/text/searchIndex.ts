@@ -14,9 +14,7 @@ export interface SearchIndex {
   textOf(id: string): string | null;
   ids(): readonly string[];
   clear(): void;
-  /** The best hits first. */
-  search(query: string, limit?: number): readonly SearchHit[];
+  /** Every text that matches, the best first. */
+  search(query: string): readonly SearchHit[];
   close(): void;
 }
-
-export const SEARCH_RESULT_LIMIT = 50;

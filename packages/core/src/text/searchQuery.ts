@@ -1,4 +1,5 @@
-import { foldPreservingLength, foldText } from "./foldText";
+import { cutTo } from "./cleanLine";
+import { foldText } from "./foldText";
 
 /** What the author looks for, folded: words that may stand anywhere, and phrases whose words follow one another. */
 export interface SearchQuery {
@@ -11,32 +12,26 @@ export interface TextRange {
   readonly to: number;
 }
 
+/** Whoever pastes a page finds it by its beginning. */
+const MAX_LENGTH = 300;
+
 /** Any quotation mark opens a phrase and any closes it: authors mix them as their keyboard does. */
-export function parseQuery(input: string, fold = foldText): SearchQuery {
+export function parseQuery(input: string): SearchQuery {
   const phrases: (readonly string[])[] = [];
-  const rest = input.replace(QUOTED, (_, quoted: string) => {
-    const words = wordsIn(fold(quoted));
+  const rest = startOf(input).replace(QUOTED, (_, quoted: string) => {
+    const words = wordsIn(quoted);
     if (words.length > 0) phrases.push(words);
     return " ";
   });
-  return { phrases, words: wordsIn(fold(rest)) };
+  return { phrases, words: wordsIn(rest) };
 }
 
-/** The earliest place where a phrase or a word of the query stands, also inside a longer word. */
-export function findFirstMatch(text: string, input: string): TextRange | null {
-  const { phrases, words } = parseQuery(input);
-  const folded = foldPreservingLength(text);
-  return [...phrases.map((phrase) => phrase.join(" ")), ...words]
-    .map((needle) => ({ from: folded.indexOf(needle), length: needle.length }))
-    .filter(({ from }) => from >= 0)
-    .reduce<TextRange | null>(
-      (first, { from, length }) => (first && first.from <= from ? first : { from, to: from + length }),
-      null,
-    );
+function startOf(input: string): string {
+  return input.length > MAX_LENGTH ? cutTo(input, MAX_LENGTH).replace(/[\p{L}\p{N}]+$/u, "") : input;
 }
 
 function wordsIn(text: string): readonly string[] {
-  return text.match(/[\p{L}\p{N}]+/gu) ?? [];
+  return foldText(text).match(/[\p{L}\p{N}]+/gu) ?? [];
 }
 
 const QUOTED = /["“”«»]([^"“”«»]*)["“”«»]/g;

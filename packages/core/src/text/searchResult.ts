@@ -6,6 +6,12 @@ export interface SearchHit {
   readonly matches: number;
 }
 
+/** The scenes found. Only the best of them are listed. */
+export interface FoundScenes {
+  readonly results: readonly SearchResult[];
+  readonly scenes: number;
+}
+
 /** A hit with its place in the outline. */
 export interface SearchResult {
   readonly nodeId: string;

@@ -4,8 +4,8 @@ import { foldPreservingLength, foldText } from "./foldText";
 import { formatCount } from "./formatCount";
 
 test.each([
-  ["Ñandú ÁRBOL İzmir", "nandu arbol izmir", "nandu arbol izmir"],
-  ["cafe\u0301", "cafe", "cafe\u0301"], // a lone accent keeps its place
+  ["Ñandú ÁRBOL İzmir", "ñandu arbol izmir", "ñandu arbol izmir"],
+  ["man\u0303ana cafe\u0301", "mañana cafe", "man\u0303ana cafe\u0301"], // a lone accent keeps its place
   ["😀 STRASSE ß", "😀 strasse ß", "😀 strasse ß"],
 ])("%s is compared without case and accents", (text, folded, sameLength) => {
   expect(foldText(text)).toBe(folded);

@@ -1,14 +1,15 @@
 import { CloseIcon, IconButton, isInDialog, Strip, useWindowKeys } from "@marlevo/kit";
 import { t } from "../i18n/t";
-import { useController } from "../state/useProject";
+import { useController, useProject } from "../state/useProject";
 import { currentWriteEditor } from "../state/writeFocus";
-import { clearReturnSpot, goBackToSpot, useReturnSpot } from "./returnSpot";
+import { clearReturnSpot, goBackToSpot, isThere, useReturnSpot } from "./returnSpot";
 import "./ReturnChip.css";
 
 /** The way back from a search to the sentence before it. Stands at the top of the scrolling text. */
 export function ReturnChip() {
   const controller = useController();
-  const isShown = useReturnSpot(({ spot }) => spot !== null);
+  const { spot } = useReturnSpot();
+  const isShown = useProject(({ manifest }) => spot !== null && isThere(spot, manifest));
 
   useWindowKeys("first", (press) => {
     const isMeant = press.code === "KeyL" && press.ctrlKey && press.shiftKey && !press.altKey && !press.metaKey;

@@ -1,4 +1,4 @@
-import { findFirstMatch } from "@marlevo/core";
+import { findQuery } from "@marlevo/core";
 import { type Editor, Extension } from "@tiptap/core";
 import { Plugin, PluginKey, TextSelection } from "@tiptap/pm/state";
 import { Decoration, DecorationSet } from "@tiptap/pm/view";
@@ -39,15 +39,11 @@ export const FindHighlight = Extension.create({
   ],
 });
 
-/** The first place of any phrase or word of a search, in whatever case and with or without accents. */
+/** The place that the list of a search shows of this text. */
 export function locateMatch({ state: { doc } }: Editor, query: string): DocRange | null {
-  let start = 1;
-  for (const block of doc.children) {
-    const match = findFirstMatch(textWithPlaces(block), query);
-    if (match) return { from: start + match.from, to: start + match.to };
-    start += block.nodeSize;
-  }
-  return null;
+  // The end of a block and the start of the next are two places.
+  const [first] = findQuery(doc.children.map(textWithPlaces).join("\n\n"), query)?.places ?? [];
+  return first ? { from: first.from + 1, to: first.to + 1 } : null;
 }
 
 /** The caret goes before the text and selects nothing, so that typing at once overwrites nothing. */

@@ -65,7 +65,7 @@ test("what was searched shows for a moment, and selects nothing", () => {
     const match = locateMatch(editor, query);
     if (match) showMatch(editor, match);
   };
-  show("mar arbol");
+  show("arbol calma");
   expect([marked(), ...sceneOf(editor)]).toEqual(["Árbol", "Calma", "Un {n}|Árbol", "Arboleda"]);
   vi.advanceTimersByTime(FIND_HIGHLIGHT_MS - 1);
   show("arboleda");

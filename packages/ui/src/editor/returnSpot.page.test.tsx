@@ -42,6 +42,10 @@ test("the place before a run of searches stays, unless it belongs to another pro
   markReturnSpot(controller, currentWriteEditor(), 15 * MINUTE_MS);
   expect(caretOf()).toBe(1);
 
+  await expect.element(back()).toBeVisible();
+  controller.trash(idOf("Faro"));
+  await expect.element(back()).not.toBeInTheDocument();
+
   await controller.openRecent(await outside.addNovel("Otra", { Mar: ["Olas"] }));
   await controller.select(idOf("Mar"));
   markReturnSpot(controller, currentWriteEditor(), 16 * MINUTE_MS);

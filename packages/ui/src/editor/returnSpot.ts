@@ -1,3 +1,4 @@
+import { makeLocator, type ProjectManifest } from "@marlevo/core";
 import type { Editor } from "@tiptap/core";
 import { create } from "zustand";
 import type { ProjectController } from "../state/projectController";
@@ -35,6 +36,11 @@ export function markReturnSpot(
   if (caret) useReturnSpot.setState({ spot: { projectId: manifest.id, nodeId: editing.nodeId, caret, at: now } });
 }
 
+/** Not in another book, and not in the trash. */
+export function isThere({ projectId, nodeId }: ReturnSpot, manifest: ProjectManifest | null): boolean {
+  return manifest?.id === projectId && makeLocator(manifest.binder)(nodeId)?.alive === true;
+}
+
 export function clearReturnSpot(): void {
   useReturnSpot.setState({ spot: null });
 }
@@ -44,7 +50,7 @@ export async function goBackToSpot({ store, select, glossary }: GoingBack): Prom
   const { spot } = useReturnSpot.getState();
   clearReturnSpot();
   const { manifest, editing, glossaryView } = store.getState();
-  if (!spot || spot.projectId !== manifest?.id) return false;
+  if (!spot || !manifest || !isThere(spot, manifest)) return false;
 
   const { mode, setMode } = useWorkspace.getState();
   const editor = currentWriteEditor();

@@ -8,7 +8,7 @@ test("a novel is found, searched, written in and copied as in the application", 
   expect(await host.recentProjects()).toMatchObject([{ path, title: "El faro" }]);
 
   const { manifest } = await host.openProject(path);
-  const [hit] = await host.search("libreta");
+  const [hit] = (await host.search("libreta")).results;
   expect(hit).toMatchObject({ title: "La libreta", path: ["Manuscrito", "La llegada"], matches: 1 });
   const scene = await host.loadDocument(hit?.nodeId ?? "");
   expect(manifest.binder.find((node) => node.id === scene.id)?.words).toBeGreaterThan(20);

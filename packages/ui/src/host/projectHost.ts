@@ -3,11 +3,11 @@ import type {
   CloudHost,
   CloudStatus,
   ContextMenuProvider,
+  FoundScenes,
   ImportOptions,
   ImportProgress,
   ImportResult,
   ProjectSession,
-  SearchResult,
 } from "@marlevo/core";
 
 /**
@@ -16,7 +16,7 @@ import type {
  */
 export interface ProjectHost extends BookHost, Partial<CloudHost> {
   openProject(path: string, options?: { readonly takeOverLock?: boolean }): Promise<ProjectSession>;
-  search(query: string): Promise<readonly SearchResult[]>;
+  search(query: string): Promise<FoundScenes>;
   runImport(
     path: string,
     options: ImportOptions,

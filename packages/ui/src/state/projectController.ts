@@ -181,6 +181,8 @@ export interface ProjectController {
 
   setSearchQuery(query: string): void;
   clearSearch(): void;
+  /** The best result for the words as they stand now, however lately they were typed. */
+  findFirst(): Promise<SearchResult | undefined>;
   openSearchResult(result: SearchResult): Promise<void>;
   /** Where a word of the glossary stands, in any of its forms; most often first. Fails when the search does. */
   findOccurrences(forms: readonly string[]): Promise<readonly SearchResult[]>;

@@ -4,6 +4,7 @@ import type {
   Board,
   Bookmark,
   DocumentRecord,
+  FoundScenes,
   GlossaryEntry,
   ImportProgress,
   ImportResult,
@@ -16,7 +17,6 @@ import type {
   ReplacePreview,
   ReplaceRequest,
   ReplaceResult,
-  SearchResult,
 } from "@marlevo/core";
 import type { TextKey, TextValues } from "../i18n/t";
 import type { History } from "./records/history";
@@ -133,10 +133,9 @@ export interface SplitPlan {
   readonly sections: readonly { readonly title: string | null; readonly words: number }[];
 }
 
-export interface SearchState {
+/** What was found is of the query before, until the new answer is there. */
+export interface SearchState extends FoundScenes {
   readonly query: string;
-  /** Of the query before, until the new answer is there. */
-  readonly results: readonly SearchResult[];
   readonly loading: boolean;
   readonly failed: boolean;
 }

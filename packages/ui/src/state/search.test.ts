@@ -33,8 +33,19 @@ test("only the answer to the latest query shows, and the results before it until
   works();
   await controller.rebuildSearchIndex();
   expect(getState().search).toMatchObject({ failed: false, loading: false });
+  for (const folder of getState().expanded) controller.toggle(folder);
   if (hit) await controller.openSearchResult(hit);
+  expect(getState().expanded.size).toBeGreaterThan(0); // the outline shows where it is
   expect(getState()).toMatchObject({ selectedId: hit?.nodeId, find: { nodeId: hit?.nodeId, query: "mar" } });
+});
+
+test("Enter right behind the last letter leads to what that word finds", async () => {
+  const { controller } = await openNovel();
+  controller.setSearchQuery("faro");
+  const first = await controller.findFirst();
+  expect(first?.title).toBe("El faro apagado");
+  controller.setSearchQuery("nada de esto");
+  expect(await controller.findFirst()).toBeUndefined();
 });
 
 test("a right click offers what every part of the screen has, and each gets its own choice back", async () => {

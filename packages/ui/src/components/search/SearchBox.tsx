@@ -7,19 +7,23 @@ import { openResult } from "./openResult";
 /** Searches the whole project while the author types. */
 export function SearchBox() {
   const controller = useController();
-  const search = useProject((state) => state.search);
+  const query = useProject((state) => state.search?.query ?? "");
+
+  async function openFirst(): Promise<void> {
+    const first = await controller.findFirst();
+    if (first) openResult(controller, first);
+  }
 
   function onKeyDown(event: KeyboardEvent): void {
-    const [first] = search?.results ?? [];
-    if (event.key === "Enter" && !event.nativeEvent.isComposing && first) openResult(controller, first);
-    else if (search) closeOnEscape(controller.clearSearch)(event);
+    if (event.key === "Enter" && !event.nativeEvent.isComposing) void openFirst();
+    else if (query) closeOnEscape(controller.clearSearch)(event);
   }
 
   return (
     <SearchField
       strip
       label={t("binder.search")}
-      value={search?.query ?? ""}
+      value={query}
       onChange={controller.setSearchQuery}
       onKeyDown={onKeyDown}
     />

@@ -57,8 +57,9 @@ function Result({ result: { title, path, matches, snippet }, isCurrent, onOpen }
   );
 }
 
-function statusOf({ query, results, loading, failed }: SearchState): string {
+function statusOf({ query, results, scenes, loading, failed }: SearchState): string {
   if (failed) return t("search.failed");
-  if (results.length > 0) return t("search.count", { count: results.length });
+  if (scenes > results.length) return t("search.best", { count: scenes, listed: results.length });
+  if (scenes > 0) return t("search.count", { count: scenes });
   return loading ? t("search.loading") : t("search.none", { query });
 }

@@ -1,6 +1,7 @@
 import "./Snippet.css";
 
-const MARKED = /\u0001([^\u0002]*)\u0002?/;
+/** What was found, in a snippet. */
+export const MARKED = /\u0001([^\u0002]*)\u0002?/;
 
 /** Some text around what was found. Whatever the author wrote stays text. */
 export function Snippet({ text }: { readonly text: string }) {

@@ -67,6 +67,8 @@ export const glossary = {
     failed: "No se pudo buscar en las escenas.",
     summary_one: "Aparece {{count}} vez en {{scenes}} escena.",
     summary_other: "Aparece {{count}} veces en {{scenes}} escenas.",
+    more_one: "Y 1 escena más.",
+    more_other: "Y {{count}} escenas más.",
   },
   row: {
     plain: "Glosario",

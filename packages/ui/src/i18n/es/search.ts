@@ -4,6 +4,7 @@ export const search = {
   none: "Sin resultados para «{{query}}».",
   count_one: "1 escena",
   count_other: "{{count}} escenas",
+  best: "{{count}} escenas; estas son las {{listed}} mejores",
   matches_one: "1 coincidencia",
   matches_other: "{{count}} coincidencias",
   failed: "No se pudo buscar. Prueba «Reconstruir índice».",

@@ -19,8 +19,8 @@ export function useFullText(needle: string): FullTextAnswer | null {
     if (needle === "") return;
     let isWanted = true;
     const timer = setTimeout(async () => {
-      const results = await host.search(needle).catch(() => null);
-      if (isWanted) setAnswer({ needle, results: results ?? [], failed: results === null });
+      const found = await host.search(needle).catch(() => null);
+      if (isWanted) setAnswer({ needle, results: found?.results ?? [], failed: found === null });
     }, TYPING_PAUSE_MS);
     return () => {
       isWanted = false;

@@ -2,7 +2,12 @@ import type { ProjectController } from "../projectController";
 import type { ControllerDeps } from "./controllerDeps";
 import { createDelay } from "./delay";
 
-type Operations = Pick<ProjectController, "setSearchQuery" | "clearSearch" | "openSearchResult" | "rebuildSearchIndex">;
+type Operations = Pick<
+  ProjectController,
+  "setSearchQuery" | "clearSearch" | "findFirst" | "openSearchResult" | "rebuildSearchIndex"
+>;
+
+const NOTHING = { results: [], scenes: 0 };
 
 const TYPING_PAUSE_MS = 200;
 
@@ -19,7 +24,7 @@ export function createSearch(
     const query = get().search?.query;
     if (query === undefined) return;
     const answer = await host.search(query).catch(() => null);
-    if (own === latest) set({ search: { query, results: answer ?? [], loading: false, failed: answer === null } });
+    if (own === latest) set({ search: { query, ...(answer ?? NOTHING), loading: false, failed: answer === null } });
   }
 
   function setSearchQuery(query: string): void {
@@ -29,13 +34,19 @@ export function createSearch(
       set({ search: null });
       return;
     }
-    set({ search: { query, results: get().search?.results ?? [], loading: true, failed: false } });
+    set({ search: { ...NOTHING, ...get().search, query, loading: true, failed: false } });
     later.start(TYPING_PAUSE_MS);
   }
 
   const operations: Operations = {
     setSearchQuery,
     clearSearch: () => setSearchQuery(""),
+    async findFirst() {
+      later.stop();
+      if (get().search?.loading) await run();
+      const { search } = get();
+      return search?.loading ? undefined : search?.results[0];
+    },
     openSearchResult: ({ nodeId }) => openOccurrence(nodeId, get().search?.query ?? ""),
     async rebuildSearchIndex() {
       await host.rebuildSearchIndex().catch(() => {}); // the search below shows what the index can do

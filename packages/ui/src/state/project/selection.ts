@@ -1,4 +1,4 @@
-import { type BinderNode, isDeleted } from "@marlevo/core";
+import { ancestorsOf, type BinderNode, findNode, isDeleted } from "@marlevo/core";
 import type { ProjectController } from "../projectController";
 import type { ProjectState } from "../projectState";
 import type { ControllerDeps } from "./controllerDeps";
@@ -22,7 +22,7 @@ export function createSelection({ get, set, notify }: ControllerDeps, texts: Sce
       set({ selectedId: id, editing: null, loading: "done", words: 0 });
       return;
     }
-    set({ selectedId: id, loading: "running" });
+    set({ selectedId: id, loading: "running", expanded: withFoldersAround(id, get()) });
     try {
       await texts.open(id, () => latest === own);
       if (latest === own) set({ loading: "done" });
@@ -88,6 +88,15 @@ export type Selection = ReturnType<typeof createSelection>;
 
 export function selectedNode({ manifest, selectedId }: ProjectState): BinderNode | undefined {
   return manifest?.binder.find((node) => node.id === selectedId);
+}
+
+/** Whatever led to a scene, the outline shows where it is. */
+function withFoldersAround(id: string, { manifest, expanded }: ProjectState): ReadonlySet<string> {
+  const binder = manifest?.binder ?? [];
+  const folders = ancestorsOf(binder, findNode(binder, id));
+  return folders.every((folder) => expanded.has(folder.id))
+    ? expanded
+    : new Set([...expanded, ...folders.map((folder) => folder.id)]);
 }
 
 function isLiveScene(node: BinderNode | undefined): boolean {

@@ -1,5 +1,6 @@
 import { formsOf, type SearchResult } from "@marlevo/core";
 import { useEffect, useState } from "react";
+import { MARKED } from "../../../components/search/Snippet";
 import { t } from "../../../i18n/t";
 import { useController } from "../../../state/useProject";
 import { requestWriteFocus } from "../../../state/writeFocus";
@@ -11,9 +12,10 @@ export function Occurrences({ entry }: OfEntry) {
   const forms = formsOf(entry);
   const places = usePlaces(forms);
 
-  function open(nodeId: string): void {
+  function open({ nodeId, snippet }: SearchResult): void {
     requestWriteFocus();
-    void openOccurrence(nodeId, forms.map((form) => `"${form}"`).join(" "));
+    const [, shown = ""] = MARKED.exec(snippet) ?? [];
+    void openOccurrence(nodeId, `"${shown}"`);
   }
 
   return (
@@ -24,21 +26,26 @@ export function Occurrences({ entry }: OfEntry) {
       </p>
       {Array.isArray(places) && (
         <ul className="mlv-word-places">
-          {places.map(({ nodeId, path, title, matches }) => (
-            <li key={nodeId}>
-              <button type="button" onClick={() => open(nodeId)}>
-                <span className="mlv-own mlv-cut" title={[...path, title].join(" / ")}>
-                  {[...path, title].join(" / ")}
+          {places.slice(0, LISTED).map((place) => (
+            <li key={place.nodeId}>
+              <button type="button" onClick={() => open(place)}>
+                <span className="mlv-own mlv-cut" title={[...place.path, place.title].join(" / ")}>
+                  {[...place.path, place.title].join(" / ")}
                 </span>
-                <span className="mlv-small">{matches}</span>
+                <span className="mlv-small">{place.matches}</span>
               </button>
             </li>
           ))}
         </ul>
       )}
+      {places.length > LISTED && Array.isArray(places) && (
+        <p className="mlv-muted">{t("glossary.occurrences.more", { count: places.length - LISTED })}</p>
+      )}
     </section>
   );
 }
+
+const LISTED = 50;
 
 type Places = readonly SearchResult[] | "awaited" | "failed";
 
