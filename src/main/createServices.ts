@@ -16,6 +16,7 @@ import { deviceIdentity } from "./deviceIdentity";
 import { bookBuilders } from "./export/bookBuilders";
 import { NodeFileSystem } from "./files/nodeFileSystem";
 import { NodeImportSource } from "./files/nodeImportSource";
+import { createPreviews } from "./files/previews";
 import { createManuscriptReader } from "./import/manuscriptReader";
 import type { Services } from "./ipc/createHandlers";
 import { createPress } from "./print/press";
@@ -67,6 +68,7 @@ export function createServices(
     backups,
     copies: createCopyReader(fs, backups),
     files: fs,
+    loadPreview: createPreviews(fs, join(userData, "previews")),
     builders: bookBuilders,
     press: createPress(shell.hiddenPages, pageFiles(pageFolder)),
     spellWords: new ProjectSpellWords(shell.spelling),

@@ -4,6 +4,7 @@ import { parseManuscriptFile } from "@marlevo/core/manuscripts";
 import { createAssistantService } from "./assistant/createAssistantService";
 import { openCloudSettings } from "./cloud/cloudSettings";
 import { type Cloud, createCloud } from "./cloud/createCloud";
+import { createPreviews } from "./files/previews";
 import type { Services } from "./ipc/createHandlers";
 import { ProjectSpellWords } from "./spellWords";
 
@@ -26,6 +27,7 @@ export function memoryServices({ now = () => new Date(), onRestored = (_ids: rea
     },
     ...books,
     files,
+    loadPreview: createPreviews(files, "/datos/previews"),
     builders,
     press: {
       printPdf: async (job) => new TextEncoder().encode(job.body),

@@ -78,6 +78,7 @@ export const CHANNELS = {
   addImageBytes: "assets:add",
   saveAsset: "assets:save",
   loadImage: "assets:load",
+  loadPreview: "assets:preview",
   listBookmarks: "bookmarks:list",
   saveBookmark: "bookmarks:save",
   listNotes: "notes:list",

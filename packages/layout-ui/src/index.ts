@@ -32,7 +32,6 @@ export * from "./print/collectPrintCss";
 export * from "./print/PdfDialog";
 export * from "./print/pdfRange";
 export * from "./print/projectFontCss";
-export { ASSET_MARK } from "./print/renderPdfPages";
 // workspace
 export { LayoutWorkspace } from "./workspace/LayoutWorkspace";
 export type { LayoutLabels } from "./workspace/labels";

@@ -2,6 +2,7 @@ import type { BackupManager, CopyReader, FileSystemPort, ProjectService, RecentL
 import type { AssistantService } from "../assistant/assistantService";
 import type { Cloud } from "../cloud/createCloud";
 import type { BookBuilders } from "../export/bookBuilders";
+import type { LoadPreview } from "../files/previews";
 import type { Press } from "../print/press";
 import type { Dialogs, Folders } from "../shell/shell";
 import type { ProjectSpellWords } from "../spellWords";
@@ -29,6 +30,7 @@ export interface Services extends Cloud {
   readonly backups: BackupManager;
   readonly copies: CopyReader;
   readonly files: FileSystemPort;
+  readonly loadPreview: LoadPreview;
   readonly builders: BookBuilders;
   readonly press: Press;
   readonly spellWords: ProjectSpellWords;

@@ -10,6 +10,7 @@ import {
   type ProjectService,
 } from "@marlevo/core";
 import { importImageFiles } from "../files/importImageFiles";
+import type { LoadPreview } from "../files/previews";
 import type { Dialogs, FileFilter } from "../shell/shell";
 import type { AfterSaving } from "./afterSaving";
 import { expectObject, expectRev, expectString, isListOf } from "./checks";
@@ -18,12 +19,18 @@ import type { FamilyHandlers } from "./handlers";
 interface RecordHandlersNeeds {
   readonly projects: ProjectService;
   readonly dialogs: Dialogs;
+  readonly loadPreview: LoadPreview;
   readonly saved: AfterSaving;
 }
 
 type RecordFamilies = "boards" | "layouts" | "assets" | "fonts" | "bookmarks" | "notes" | "glossary";
 
-export function recordHandlers({ projects, dialogs, saved }: RecordHandlersNeeds): FamilyHandlers<RecordFamilies> {
+export function recordHandlers({
+  projects,
+  dialogs,
+  loadPreview,
+  saved,
+}: RecordHandlersNeeds): FamilyHandlers<RecordFamilies> {
   async function takeIn(title: string, filter: FileFilter): Promise<AssetIntakeResult | null> {
     const paths = await dialogs.pickFiles({ title, filter });
     if (!paths || paths.length === 0) return null;
@@ -54,6 +61,7 @@ export function recordHandlers({ projects, dialogs, saved }: RecordHandlersNeeds
     "assets:save": ([asset, rev]) =>
       saved(projects.current.saveAsset(expectObject<AssetRecord>(asset, "Imagen"), expectRev(rev))),
     "assets:load": ([id]) => projects.current.loadImage(expectString(id, "ID")),
+    "assets:preview": ([id]) => loadPreview(projects.current, expectString(id, "ID")),
     "fonts:pick": () =>
       takeIn("Elige tipografías (se copian al proyecto; los originales no se tocan)", {
         name: "Tipografías",

@@ -1,4 +1,4 @@
-import type { PdfJob, SizeMm } from "@marlevo/core";
+import { ASSET_MARK, PDF_PAGE, type PdfJob, type SizeMm, splitPdfPages } from "@marlevo/core";
 import { APP_URL } from "../../shared/appUrl";
 import type { Sheet } from "./sheet";
 
@@ -14,7 +14,7 @@ const PAGES_IN_A_STRETCH = 50;
 
 /** The engine prints a document with one processor, so those of a book in stretches are done in a fraction of the time. */
 export function stretchesOf(body: string): readonly string[] {
-  const pages = body.split(/(?=<section class="mlv-pdf-page">)/);
+  const pages = splitPdfPages(body);
   const size = Math.max(PAGES_IN_A_STRETCH, Math.ceil(pages.length / STRETCHES));
   return Array.from({ length: Math.ceil(pages.length / size) }, (_, index) =>
     pages.slice(index * size, (index + 1) * size).join(""),
@@ -28,13 +28,13 @@ export function printHtml(job: PdfJob, title: string, { page, bleed, inset, widt
     title,
     `@page { size: ${mm(width)} ${mm(height)}; margin: 0 }
     html, body { margin: 0 }
-    .mlv-pdf-page {
+    .${PDF_PAGE} {
       box-sizing: border-box; width: ${mm(width)}; height: ${mm(height)}; padding: ${mm(inset)};
       contain: size layout; overflow: hidden; break-after: page; break-inside: avoid; ${ink && `--mlv-page-ink: ${ink};`}
     }
-    .mlv-pdf-page:last-child { break-after: auto }
-    .mlv-pdf-page > * { width: ${mm(page.width)}; height: ${mm(page.height)}; clip-path: inset(${mm(-bleed)}) }
-    .mlv-pdf-page > .mlv-page { background: none }`,
+    .${PDF_PAGE}:last-child { break-after: auto }
+    .${PDF_PAGE} > * { width: ${mm(page.width)}; height: ${mm(page.height)}; clip-path: inset(${mm(-bleed)}) }
+    .${PDF_PAGE} > .mlv-page { background: none }`,
   );
 }
 
@@ -44,8 +44,8 @@ export function pictureHtml(job: PdfJob, { width, height }: SizeMm): string {
     job,
     job.suggestedName,
     `html, body { margin: 0; background: #fff }
-    .mlv-pdf-page { width: ${width}px; height: ${height}px; overflow: hidden }
-    .mlv-pdf-page > svg { display: block; width: 100%; height: 100% }`,
+    .${PDF_PAGE} { width: ${width}px; height: ${height}px; overflow: hidden }
+    .${PDF_PAGE} > svg { display: block; width: 100%; height: 100% }`,
   );
 }
 
@@ -53,7 +53,7 @@ function documentOf({ body, css }: PdfJob, title: string, layout: string): strin
   const content = `<style>${withoutEnd(css)}</style><style>${layout}</style></head><body>${body}</body></html>`;
   return `<!doctype html><html lang="es"><head><meta charset="utf-8">
     <meta http-equiv="Content-Security-Policy" content="${POLICY}"><title>${escapeHtml(title)}</title>
-    ${content.replaceAll("mlv-asset://", new URL(ASSETS_PATH, APP_URL).href)}`;
+    ${content.replaceAll(ASSET_MARK, new URL(ASSETS_PATH, APP_URL).href)}`;
 }
 
 /** A font may be called "</style>", and what follows would be markup. For a style sheet both ways of writing are one. */

@@ -85,6 +85,8 @@ export interface BookHost {
   addImageBytes(name: string, bytes: Uint8Array): Promise<AssetRecord>;
   saveAsset(asset: AssetRecord, expectedRev: number): Promise<AssetRecord>;
   loadImage(id: string): Promise<LoadedImage>;
+  /** A small copy of it, for lists. */
+  loadPreview(id: string): Promise<LoadedImage>;
   listBookmarks(): Promise<readonly Bookmark[]>;
   saveBookmark(bookmark: Bookmark, expectedRev: number): Promise<Bookmark>;
   listNotes(): Promise<readonly Note[]>;

@@ -1,8 +1,24 @@
 import type { SizeMm } from "./layoutBundle";
 
+/** Stands before the id of a project's image or font wherever a print job names one. The back end puts the file there. */
+export const ASSET_MARK = "mlv-asset://";
+
+/** The class of a section that becomes a sheet. */
+export const PDF_PAGE = "mlv-pdf-page";
+
+export function pdfPage(markup: string): string {
+  return `${PAGE_START}${markup}</section>`;
+}
+
+export function splitPdfPages(body: string): readonly string[] {
+  return body.split(new RegExp(`(?=${PAGE_START})`));
+}
+
+const PAGE_START = `<section class="${PDF_PAGE}">`;
+
 /** Laid-out pages on their way to a PDF, or one drawing on its way to a PNG. */
 export interface PdfJob {
-  /** The pages' markup; the project's images stand in it as "mlv-asset://" and their id. */
+  /** The pages' markup; each in a section of its own; the project's images stand in it as `ASSET_MARK` and their id. */
   readonly body: string;
   readonly css: string;
   readonly widthMm: number;

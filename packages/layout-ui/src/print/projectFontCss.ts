@@ -1,6 +1,5 @@
-import { isId } from "@marlevo/core";
+import { ASSET_MARK, isId } from "@marlevo/core";
 import type { ProjectFont } from "../fonts/useProjectFonts";
-import { ASSET_MARK } from "./renderPdfPages";
 
 /** Makes the project's own fonts known to a print document. Their names come from files that anyone may have made. */
 export function projectFontCss(fonts: readonly ProjectFont[]): string {

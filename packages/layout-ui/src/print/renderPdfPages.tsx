@@ -1,4 +1,4 @@
-import type { SizeMm } from "@marlevo/core";
+import { ASSET_MARK, pdfPage, type SizeMm } from "@marlevo/core";
 import type { FrameView } from "@marlevo/layout-engine";
 import { renderToStaticMarkup } from "react-dom/server";
 import { PageSheet } from "../pages/PageSheet";
@@ -9,9 +9,6 @@ export interface PrintedPage {
   readonly size: SizeMm;
   readonly frames: readonly FrameView[];
 }
-
-/** Stands before the id of a project's image or font wherever a print job names one. The back end puts the file there. */
-export const ASSET_MARK = "mlv-asset://";
 
 /** So long the window may stand still while pages are made. */
 const STEP_MS = 30;
@@ -25,7 +22,7 @@ export async function renderPdfPages(pages: readonly PrintedPage[]): Promise<str
       await new Promise((rested) => setTimeout(rested));
       restedAt = performance.now();
     }
-    sections.push(`<section class="mlv-pdf-page">${markupOf(page)}</section>`);
+    sections.push(pdfPage(markupOf(page)));
   }
   return sections.join("");
 }

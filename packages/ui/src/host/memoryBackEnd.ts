@@ -148,6 +148,7 @@ export function createMemoryBackEnd(pick: () => readonly PickedFile[] | null) {
     addImageBytes: (name, bytes) => store().createAsset(name, bytes),
     saveAsset: (asset, rev) => projects.current.saveAsset(asset, rev),
     loadImage: (id) => projects.current.loadImage(id),
+    loadPreview: (id) => projects.current.loadImage(id),
     listBookmarks: () => store().listBookmarks(),
     saveBookmark: (bookmark, rev) => projects.current.saveBookmark(bookmark, rev),
     listNotes: () => store().listNotes(),

@@ -38,6 +38,7 @@ const BROWSER = "";
 export function connect(toBrowser: Writable, fromBrowser: Readable): (sessionId?: string) => Session {
   const waiting = new Map<number, Waiting>();
   const listeners = new Map<string, Set<(params: unknown) => void>>();
+  const write = createOutbox(toBrowser);
   let lastId = 0;
   let isGone = false;
 
@@ -47,7 +48,7 @@ export function connect(toBrowser: Writable, fromBrowser: Readable): (sessionId?
         if (isGone) return Promise.reject(new BrowserGoneError());
         const id = ++lastId;
         const address = sessionId === BROWSER ? {} : { sessionId };
-        toBrowser.write(`${JSON.stringify({ id, method, params, ...address })}\0`);
+        write(`${JSON.stringify({ id, method, params, ...address })}\0`, method === "Fetch.fulfillRequest");
         return new Promise((resolve, reject) => waiting.set(id, { method, resolve, reject }));
       },
       on(event, listener) {
@@ -84,6 +85,33 @@ export function connect(toBrowser: Writable, fromBrowser: Readable): (sessionId?
 }
 
 const keyOf = (sessionId: string, event: string) => `${sessionId} ${event}`;
+
+/**
+ * Nothing is written while the pipe is full. What the page loads may come in any order, so it waits for everything else, and
+ * the shortest goes first: a save passes ahead of a scene, and a scene ahead of pictures.
+ */
+function createOutbox(pipe: Writable): (message: string, isLoaded: boolean) => void {
+  const messages: string[] = [];
+  const loads: string[] = [];
+  let isFull = false;
+
+  function flush(): void {
+    while (!isFull) {
+      const next = messages.shift() ?? loads.shift();
+      if (next === undefined) return;
+      isFull = !pipe.write(next);
+    }
+  }
+  pipe.on("drain", () => {
+    isFull = false;
+    flush();
+  });
+  return (message, isLoaded) => {
+    if (!isLoaded) messages.push(message);
+    else loads.splice(loads.findLastIndex((other) => other.length <= message.length) + 1, 0, message);
+    flush();
+  };
+}
 
 function readMessages(pipe: Readable, receive: (message: Message) => void): void {
   let begun: Buffer[] = [];

@@ -27,7 +27,7 @@ export function ImageViewer({ asset: { id, name, tags = [] }, onClose }: ImageVi
     <Dialog
       title={t("lore.viewer.label", { name })}
       width={760}
-      picture={<LoreImage id={id} alt={name} className="mlv-viewer__picture" />}
+      picture={<LoreImage isWhole id={id} alt={name} className="mlv-viewer__picture" />}
       initialFocus={closeButton}
       onClose={onClose}
       actions={

@@ -47,15 +47,21 @@ test("a picture is looked at, named, tagged and taken away", async () => {
   await expect.element(page.getByText("Aún no hay imágenes.")).toBeInTheDocument();
 });
 
-test("only pictures near the view are in memory, and another one never shows in their place", async () => {
+test("only pictures near the view are read and in memory", async () => {
   const { outside, controller } = await openGallery();
-  const files = await Promise.all(Array.from({ length: 150 }, (_, i) => picture(`foto ${i}.png`, "teal")));
+  const files = await Promise.all(Array.from({ length: 300 }, (_, i) => picture(`foto ${i}.png`, "teal")));
   await controller.assets.addFiles(files);
   await expect.poll(() => document.querySelectorAll("img").length).toBeGreaterThan(10);
-  expect(outside.callsOf("loadImage").length).toBeLessThan(100);
   const [first] = document.querySelectorAll("img");
-  button("Abrir foto 149").element().scrollIntoView();
+  const release = outside.holding("loadPreview");
+  for (const number of [100, 200, 299]) {
+    button(`Abrir foto ${number}`).element().scrollIntoView();
+    await new Promise((resolve) => setTimeout(resolve, 100));
+  }
   await expect.poll(() => first?.isConnected).toBe(false);
+  release();
+  await expect.element(button("Abrir foto 299").getByRole("presentation")).toBeInTheDocument();
+  expect(outside.callsOf("loadPreview").length).toBeLessThan(150); // those passed on the way were never read
   const isInMemory = () =>
     fetch(first?.src ?? "").then(
       () => true,

@@ -1,9 +1,9 @@
 import { fitImageBox, type MapImage, type MapImagePatch } from "@marlevo/core";
 import { Button } from "@marlevo/kit";
+import { loadImageSize } from "../../../components/images/loadImageSize";
 import { t } from "../../../i18n/t";
 import { useController } from "../../../state/useProject";
 import { StoredText } from "../../lore/boards/editor/StoredText";
-import { loadImageSize } from "./loadImageSize";
 import { Measure } from "./Measure";
 
 interface PlacedImageDetailsProps {

@@ -1,5 +1,5 @@
+import { loadImageSize } from "../../../components/images/loadImageSize";
 import { useController } from "../../../state/useProject";
-import { loadImageSize } from "./loadImageSize";
 
 /** A picture of the project that is ready to be placed. */
 export interface ImageToPlace {

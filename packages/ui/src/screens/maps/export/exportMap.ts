@@ -1,4 +1,4 @@
-import { cutTo, type PdfExportResult, type PdfJob, SKETCH_H, SKETCH_W } from "@marlevo/core";
+import { cutTo, type PdfExportResult, type PdfJob, pdfPage, SKETCH_H, SKETCH_W } from "@marlevo/core";
 import { collectPrintCss, type ProjectFont, projectFontCss } from "@marlevo/layout-ui";
 import { serializeMap } from "./serializeMap";
 
@@ -19,7 +19,7 @@ export interface MapExportRequest {
 export async function exportMap(request: MapExportRequest): Promise<PdfExportResult | null> {
   const { main, sea, name, format, widthPx, fonts, send } = request;
   return send({
-    body: `<section class="mlv-pdf-page">${serializeMap(main, sea)}</section>`,
+    body: pdfPage(serializeMap(main, sea)),
     css: `${collectPrintCss()}\n${projectFontCss(fonts)}`,
     ...MAP_SHEET_MM,
     pages: 1,

@@ -1,5 +1,4 @@
-import { SKETCH_H, SKETCH_W } from "@marlevo/core";
-import { ASSET_MARK } from "@marlevo/layout-ui";
+import { ASSET_MARK, SKETCH_H, SKETCH_W } from "@marlevo/core";
 
 /**
  * The whole map as a drawing that needs nothing of the window, whatever part of it is in sight. The sea lies under it.

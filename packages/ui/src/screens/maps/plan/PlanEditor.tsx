@@ -10,12 +10,12 @@ import {
 } from "@marlevo/core";
 import { type DrawingView, IconButton, Tabs, ToolRule, takeFreeKeyboard, useDrawingView } from "@marlevo/kit";
 import { useCallback, useLayoutEffect, useMemo, useRef, useState } from "react";
+import { useAssetUrls } from "../../../components/images/useAssetUrls";
 import { t } from "../../../i18n/t";
 import { useBoardEdit } from "../../lore/boards/editor/useBoard";
 import type { MapChange } from "../desk/dragChange";
 import { MapDesk, ToolHint } from "../desk/MapDesk";
 import { MAP_VIEW } from "../desk/MapStage";
-import { useAssetUrls } from "../desk/useAssetUrls";
 import type { ImageToPlace } from "../desk/usePickImage";
 import { MapExport } from "../export/MapExport";
 import { PlanStage } from "./PlanStage";

@@ -9,13 +9,13 @@ import {
 } from "@marlevo/core";
 import { takeFreeKeyboard, useDrawingView } from "@marlevo/kit";
 import { useCallback, useLayoutEffect, useMemo, useRef, useState } from "react";
+import { useAssetUrls } from "../../../components/images/useAssetUrls";
 import { t } from "../../../i18n/t";
 import { useProject } from "../../../state/useProject";
 import { useBoardEdit, useLinked } from "../../lore/boards/editor/useBoard";
 import type { MapChange } from "../desk/dragChange";
 import { MapDesk, ToolHint } from "../desk/MapDesk";
 import { MAP_VIEW } from "../desk/MapStage";
-import { useAssetUrls } from "../desk/useAssetUrls";
 import type { ImageToPlace } from "../desk/usePickImage";
 import { MapExport } from "../export/MapExport";
 import { BrushOptions, FIRST_BRUSH } from "./BrushOptions";

@@ -1,7 +1,7 @@
 import type { MapPin } from "@marlevo/core";
 import { type DrawingView, Stage, startDrag, type ViewLimits } from "@marlevo/kit";
 import { type KeyboardEvent, type MouseEvent, type PointerEvent, useEffect, useRef, useState } from "react";
-import { useImageUrl } from "../../../../components/images/useImageUrl";
+import { useAssetUrls } from "../../../../components/images/useAssetUrls";
 import { t } from "../../../../i18n/t";
 import "./PinnedMap.css";
 
@@ -33,7 +33,7 @@ interface PinnedMapProps {
 export function PinnedMap(props: PinnedMapProps) {
   const { name, imageId, pins, view, chosenId, isPlacing, moveId } = props;
   const { onPlace, onStopPlacing, onChoose, onMove, onRemove } = props;
-  const url = useImageUrl(imageId);
+  const url = useAssetUrls(imageId ? [imageId] : []).get(imageId ?? "");
   const [height, setHeight] = useState(0);
   const [dragged, setDragged] = useState<{ readonly id: string; readonly x: number; readonly y: number }>();
   const stage = useRef<HTMLDivElement>(null);

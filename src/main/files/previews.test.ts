@@ -1,0 +1,50 @@
+import type { ProjectService } from "@marlevo/core";
+import sharp from "sharp";
+import { beforeEach, expect, test } from "vitest";
+import { memoryServices } from "../memoryServices";
+
+let backEnd: ReturnType<typeof memoryServices>;
+let project: ProjectService["current"];
+
+beforeEach(async () => {
+  backEnd = memoryServices();
+  await backEnd.projects.create("/libros", "Faro");
+  project = backEnd.projects.current;
+});
+
+/** Noise, which no format makes small. */
+async function photo(width: number, height: number): Promise<Uint8Array> {
+  const noise = { type: "gaussian", mean: 128, sigma: 60 } as const;
+  return sharp({ create: { width, height, channels: 3, background: "teal", noise } })
+    .jpeg()
+    .toBuffer();
+}
+
+const sizeOf = async (bytes: Uint8Array) => {
+  const { width, height } = await sharp(bytes).metadata();
+  return [width, height];
+};
+
+test("a small copy is made once, and anew when it is missing or damaged", async () => {
+  const { id } = await project.store.createAsset("mar.jpg", await photo(1600, 1000));
+  const file = `/datos/previews/${id}.webp`;
+  const first = await backEnd.loadPreview(project, id);
+  expect([first.mime, await sizeOf(first.bytes)]).toEqual(["image/webp", [640, 400]]);
+
+  const other = new Uint8Array(await sharp(first.bytes).negate().webp().toBuffer());
+  await backEnd.files.writeBytesAtomic(file, other);
+  expect((await backEnd.loadPreview(project, id)).bytes).toEqual(other);
+
+  await backEnd.files.writeBytesAtomic(file, new Uint8Array(9));
+  expect(await backEnd.loadPreview(project, id)).toEqual(first);
+});
+
+test("what is small already, or can't be read, comes as it is", async () => {
+  const small = await photo(60, 40);
+  const cutOff = new Uint8Array(100_000);
+  cutOff.set((await photo(900, 900)).subarray(0, 100));
+  for (const bytes of [small, cutOff]) {
+    const { id } = await project.store.createAsset("mar.jpg", new Uint8Array(bytes));
+    expect(await backEnd.loadPreview(project, id)).toEqual({ mime: "image/jpeg", bytes: new Uint8Array(bytes) });
+  }
+});
