@@ -115,7 +115,8 @@ export function MagicCreator({ onClose, onCreated }: MagicCreatorProps) {
             isChosen={variant === chosen}
             onChoose={(proposal) => {
               setChosen(variant);
-              if (name === "") setName(proposal.name);
+              // A quick hand presses a card whose picture is still that of the wishes before.
+              if (name === "") setName((shown === wishes ? proposal : propose(wishes, seedOf(variant))).name);
             }}
           />
         ))}

@@ -40,6 +40,15 @@ test("a chosen proposal becomes a map with the name the author gives it", async 
   expect(board && boardSketch(board).shapes.filter(({ kind }) => kind === "land")).toHaveLength(6);
 });
 
+test("a card pressed before its new picture is there gives the name of what will be made", async () => {
+  await openCreator();
+  const card = button("Opción 1").element() as HTMLElement;
+  (button("Continente").element() as HTMLElement).click();
+  await Promise.resolve(); // the buttons know of it by now, and the pictures are still being drawn
+  card.click();
+  await expect.element(nameField).toHaveValue(expect.stringMatching(/^Continente de /));
+});
+
 test("six others take the place of the six, and what can't be wished is not asked", async () => {
   const { heard } = await openCreator();
   const before = pictures();
