@@ -1,4 +1,6 @@
 import { expect, test } from "vitest";
+import { distance } from "../sketch/geometry";
+import { samplePath } from "../sketch/pathText";
 import { CITY_SIZES, generateCity } from "./city";
 import { GENRES } from "./genre";
 import { distToPolyline, pointInPolygon } from "./outlines";
@@ -18,7 +20,7 @@ test("in every city houses keep off the streets, the river, the parks and the na
     expect(name, city).toContain(title?.text);
     for (const { x, y } of houses) {
       expect(
-        data.paths.every(({ points }) => distToPolyline([x, y], points) > 4),
+        data.paths.every(({ points, smooth }) => distToPolyline([x, y], samplePath(points, false, smooth)) > 4),
         city,
       ).toBe(true);
       expect(
@@ -33,6 +35,41 @@ test("in every city houses keep off the streets, the river, the parks and the na
       data.marks.some(({ kind }) => kind === "bridge"),
       city,
     ).toBe(river);
+  }
+});
+
+test("what a city is known for stands dry, and each street crosses the drawn river on a bridge", () => {
+  const riverside = GENRES.flatMap((genre) =>
+    CITY_SIZES.flatMap((size) =>
+      [1, 2, 3, 4].map((variant) => ({ genre, size, river: true, seed: `8-${variant}` }) as const),
+    ),
+  );
+  for (const options of riverside) {
+    const city = Object.values(options).join(" ");
+    const { paths, marks } = generateCity(options).data;
+    const drawn = (kind: string) =>
+      paths.filter((path) => path.kind === kind).map(({ points, smooth }) => samplePath(points, false, smooth));
+    const [water = []] = drawn("river");
+    // The middle of an icon lies above the point it stands on.
+    const middles = marks.map(({ kind, x, y, scale, label }) => ({
+      kind,
+      label,
+      scale,
+      at: [x, y - 29 * scale] as const,
+    }));
+    const known = middles.filter(({ kind, label }) => label !== "" || ["fountain", "statue", "castle"].includes(kind));
+    expect(known.length, city).toBeGreaterThan(options.genre === "academy" ? 0 : 1);
+    for (const { at, scale, kind } of known)
+      expect(distToPolyline(at, water), `${city}: ${kind}`).toBeGreaterThan(30 * scale);
+
+    const bridges = middles.filter(({ kind }) => kind === "bridge");
+    const streets = [...drawn("road"), ...drawn("trail")];
+    const wet = streets.flat().filter((place) => distToPolyline(place, water) < 9);
+    for (const place of wet) expect(Math.min(...bridges.map(({ at }) => distance(at, place))), city).toBeLessThan(55);
+    for (const { at } of bridges) {
+      expect(distToPolyline(at, water), city).toBeLessThan(3);
+      expect(Math.min(...streets.map((street) => distToPolyline(at, street))), city).toBeLessThan(3);
+    }
   }
 });
 

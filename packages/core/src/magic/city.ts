@@ -1,9 +1,11 @@
 import type { Point } from "../sketch/canvas";
 import type { MarkKind } from "../sketch/mapKinds";
+import { samplePath } from "../sketch/pathText";
+import { riverThrough } from "./cityRiver";
 import { FreeSpace, iconBox, textBox } from "./freeSpace";
 import type { Genre } from "./genre";
 import { Builder, type GeneratedMap } from "./mapBuilder";
-import { blob, clampPoint, ellipseLine, segmentIntersection, walk, wander } from "./outlines";
+import { blob, crossings, ellipseLine, walk, wander } from "./outlines";
 import { invented, placeName } from "./placeNames";
 import { type Rng, seededRand } from "./seededRand";
 
@@ -63,6 +65,37 @@ const BUILDINGS: Readonly<Record<Genre, Buildings>> = {
 };
 
 const GRAND: readonly MarkKind[] = ["manor", "temple", "library"];
+/** A town has no use for more of them. Where one too many would stand, people live. */
+const FEW: Partial<Record<MarkKind, number>> = {
+  cemetery: 1,
+  market: 2,
+  temple: 2,
+  library: 2,
+  barracks: 2,
+  smithy: 2,
+  statue: 3,
+  apothecary: 3,
+  bakery: 3,
+  stable: 3,
+  mill: 4,
+};
+
+interface Landmark {
+  readonly kind: MarkKind;
+  /** From the middle, in parts of the town's reach. */
+  readonly east: number;
+  readonly south: number;
+  readonly scale: number;
+  /** A castle is named after somebody. */
+  readonly label: string;
+}
+
+/** What a town is known for, beside the monument in its middle. */
+const LANDMARKS: Readonly<Record<Exclude<Genre, "academy">, Landmark>> = {
+  fantasy: { kind: "castle", east: 0.28, south: -0.3, scale: 1.7, label: "" },
+  modern: { kind: "barracks", east: -0.2, south: 0.12, scale: 1, label: "Comisaría" },
+  scifi: { kind: "tower", east: 0.12, south: -0.15, scale: 1.6, label: "Torre de control" },
+};
 
 const CENTER: Point = [1000, 650];
 const TITLE_AT: Point = [1000, 90];
@@ -81,22 +114,25 @@ export function generateCity({ genre, size, river, seed }: CityOptions): Generat
   const { map, space } = town;
   space.cover(textBox(TITLE_AT, name, TITLE_SIZE));
 
-  const streets = layStreets(rng, layout, reach);
-  for (const street of streets) {
+  // What stands beside a line or crosses it goes by the curve that is drawn, not by its few points.
+  const streets = layStreets(rng, layout, reach).map((street) => {
     map.path(layout === "campus" ? "trail" : "road", street, { smooth: layout !== "grid" });
-    space.coverLine(street, 14);
-  }
+    return samplePath(street, false, layout !== "grid");
+  });
+  for (const street of streets) space.coverLine(street, 14);
+  const wall = genre === "fantasy" ? ellipseLine(CENTER, [reach[0] * 1.05, reach[1] * 1.05], 40) : [];
+  const drawnWall = samplePath(wall, false, true);
   if (river) {
-    const water = riverThrough(rng);
+    const water = riverThrough(rng, { middle: CENTER, streets, wall: drawnWall });
     map.path("river", water, { width: 18, taper: false });
-    space.coverLine(water, 44);
-    for (const at of streets.flatMap((street) => crossings(street, water))) raise(town, "bridge", at, 0.6);
+    const drawn = samplePath(water, false, true);
+    space.coverLine(drawn, 44);
+    for (const at of crossings(streets, drawn)) raise(town, "bridge", at, 0.6);
   }
-  if (genre === "fantasy") {
-    const wall = ellipseLine(CENTER, [reach[0] * 1.05, reach[1] * 1.05], 40);
+  if (wall.length > 0) {
     map.path("border", wall, { width: 7 });
-    space.coverLine(wall, 14);
-    for (const at of streets.flatMap((street) => crossings(street, wall))) raise(town, "gate", at, 0.7);
+    space.coverLine(drawnWall, 14);
+    for (const at of crossings(streets, drawnWall)) raise(town, "gate", at, 0.7);
   }
   const landmarks = raiseLandmarks(town);
   layParks(town);
@@ -152,25 +188,6 @@ function layGrid(rng: Rng, [reachX, reachY]: Point): Points[] {
   ];
 }
 
-/** From one edge of the map to the other. */
-function riverThrough(rng: Rng): Points {
-  const level = CENTER[1] + rng.range(-220, 220);
-  return Array.from({ length: 9 }, (_, index) => {
-    const bend = Math.sin(0.9 * index + rng.range(0, 1)) * 150;
-    return clampPoint([250 * index, level + bend + rng.range(-25, 25)], 0);
-  });
-}
-
-function crossings(line: Points, other: Points): Point[] {
-  return line.flatMap((b, index) =>
-    other.flatMap((d, step) => {
-      const [a, c] = [line[index - 1], other[step - 1]];
-      const crossing = a && c ? segmentIntersection(a, b, c, d) : null;
-      return crossing ? [crossing] : [];
-    }),
-  );
-}
-
 /** Sets an icon with its middle on a point, whatever is there. */
 function raise({ map, space }: Town, kind: MarkKind, at: Point, scale: number): void {
   const foot = footOf(at, scale);
@@ -220,20 +237,33 @@ function raiseLandmarks(town: Town): number {
     return 1;
   }
   raise(town, rng.pick(["fountain", "statue"]), CENTER, 0.9);
-  const landmark = {
-    fantasy: { kind: "castle", east: 0.28, south: -0.3, scale: 1.7, label: `Castillo de ${invented(rng)}` },
-    modern: { kind: "barracks", east: -0.2, south: 0.12, scale: 1, label: "Comisaría" },
-    scifi: { kind: "tower", east: 0.12, south: -0.15, scale: 1.6, label: "Torre de control" },
-  }[genre];
-  // Ever farther from where it should stand, until there is room.
-  for (let tries = 0; tries < 60; tries++) {
-    const at: Point = [
-      CENTER[0] + landmark.east * reach[0] + rng.range(-4, 4) * tries,
-      CENTER[1] + landmark.south * reach[1] + rng.range(-3, 3) * tries,
-    ];
-    if (raiseIfFree(town, landmark.kind as MarkKind, at, landmark.scale, landmark.label)) return 2;
-  }
-  return 1;
+  const { kind, east, south, scale, label } = LANDMARKS[genre];
+  const name = label || `Castillo de ${invented(rng)}`;
+  const wished: Point = [CENTER[0] + east * reach[0], CENTER[1] + south * reach[1]];
+  const spots = Array.from({ length: 500 }, (_, step) => spiral(wished, step)).filter(
+    (at) => outwardness(at, reach) < 0.9,
+  );
+  const raiseAt = (size: number, isNameClear: boolean) =>
+    spots.some((at) => {
+      const isClear = !isNameClear || town.space.isFree(iconBox(footOf(at, size), size, name));
+      return isClear && raiseIfFree(town, kind, at, size, name);
+    });
+  // Rather a smaller one than one whose name lies over a street, and rather that than a very small one.
+  const isRaised =
+    [1, 0.85, 0.7].some((part) => raiseAt(part * scale, true)) ||
+    [1, 0.85, 0.7, 0.5].some((part) => raiseAt(part * scale, false));
+  return isRaised ? 2 : 1;
+}
+
+/** Places around a first one, ever farther away and evenly spread. */
+function spiral([x, y]: Point, step: number): Point {
+  const [turn, away] = [2.4 * step, 14 * Math.sqrt(step)];
+  return [x + Math.cos(turn) * away, y + Math.sin(turn) * away];
+}
+
+/** 0 in the middle of the town, 1 at its edge. */
+function outwardness([x, y]: Point, reach: Point): number {
+  return Math.hypot((x - CENTER[0]) / reach[0], (y - CENTER[1]) / reach[1]);
 }
 
 /** Along both sides of the streets, each round a little farther away. The grander ones stand near the middle. */
@@ -242,6 +272,7 @@ function raiseBuildings(town: Town, streets: readonly Points[], most: number, sp
   const { center, mid, outer } = BUILDINGS[genre];
   const isCampus = genre === "academy";
   const order = rng.shuffle(streets);
+  const raised = new Map<MarkKind, number>();
   let count = 0;
   for (let round = 1; round <= 6; round++) {
     for (const { at, normal } of order.flatMap((street) => walk(street, spacing))) {
@@ -249,10 +280,14 @@ function raiseBuildings(town: Town, streets: readonly Points[], most: number, sp
         if (count >= most) return count;
         const away = side * ((isCampus ? 32 : 18) + rng.range(-2, 4) + 13 * round);
         const spot: Point = [at[0] + normal[0] * away + rng.range(-3, 3), at[1] + normal[1] * away + rng.range(-3, 3)];
-        const outward = Math.hypot((spot[0] - CENTER[0]) / reach[0], (spot[1] - CENTER[1]) / reach[1]);
+        const outward = outwardness(spot, reach);
         if (outward > 1.15 || (isCampus && rng.chance(0.45))) continue;
-        const kind = rng.pick(outward < 0.3 ? center : outward < 0.65 ? mid : outer);
-        if (raiseIfFree(town, kind, spot, GRAND.includes(kind) ? 0.9 : 0.7)) count += 1;
+        const wished = rng.pick(outward < 0.3 ? center : outward < 0.65 ? mid : outer);
+        const known = raised.get(wished) ?? 0;
+        const kind = known < (FEW[wished] ?? most) ? wished : "house";
+        if (!raiseIfFree(town, kind, spot, GRAND.includes(kind) ? 0.9 : 0.7)) continue;
+        raised.set(kind, (raised.get(kind) ?? 0) + 1);
+        count += 1;
       }
     }
   }

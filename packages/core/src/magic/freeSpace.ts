@@ -38,7 +38,12 @@ export class FreeSpace {
   /** What reaches over the edge of the map has no room either. */
   isFree(box: Bounds): boolean {
     if (box.left < 0 || box.top < 0 || box.right > SKETCH_W || box.bottom > SKETCH_H) return false;
-    return cellsOf(box).every((cell) => this.taken[cell] === 0);
+    for (let row = Math.floor(box.top / CELL); row < box.bottom / CELL; row++) {
+      for (let column = Math.floor(box.left / CELL); column < box.right / CELL; column++) {
+        if (this.taken[row * COLUMNS + column] !== 0) return false;
+      }
+    }
+    return true;
   }
 
   cover(box: Bounds): void {

@@ -1,6 +1,7 @@
 import type { Point } from "../sketch/canvas";
 import { SKETCH_H, SKETCH_W } from "../sketch/canvas";
 import { MARK_FAMILIES, type MarkKind, type PathKind } from "../sketch/mapKinds";
+import { samplePath } from "../sketch/pathText";
 import type { SketchData } from "../sketch/sketchData";
 import type { SketchMark, SketchPath, SketchShape } from "../sketch/sketchItems";
 import { drawing, outlineD, tag } from "./thumbMarkup";
@@ -37,9 +38,14 @@ function terrain({ kind, color, points, holes }: SketchShape): string {
   });
 }
 
-function line({ kind, points }: SketchPath): string {
+function line({ kind, points, smooth }: SketchPath): string {
   const ends = { "stroke-linecap": "round", "stroke-linejoin": "round" };
-  return tag("path", { d: outlineD(points, false), fill: "none", ...LINES[kind], ...ends });
+  return tag("path", {
+    d: outlineD(samplePath(points, false, smooth, 4), false),
+    fill: "none",
+    ...LINES[kind],
+    ...ends,
+  });
 }
 
 function icon({ kind, x, y, scale }: SketchMark, factor: number): string {

@@ -62,6 +62,26 @@ export function segmentIntersection(a: Point, b: Point, c: Point, d: Point): Poi
   return roundPoint([a[0] + alongFirst * rx, a[1] + alongFirst * ry]);
 }
 
+/** Where any of the lines meets another one. */
+export function crossings(lines: readonly Points[], other: Points): Point[] {
+  const found: Point[] = [];
+  for (const line of lines) {
+    for (const [index, b] of line.entries()) {
+      const a = line[index - 1];
+      if (!a) continue;
+      const [left, right] = [Math.min(a[0], b[0]), Math.max(a[0], b[0])];
+      for (let step = 1; step < other.length; step++) {
+        const [c = b, d = b] = [other[step - 1], other[step]];
+        // Most pairs lie far apart, and this tells it ten times as fast.
+        if ((c[0] < left && d[0] < left) || (c[0] > right && d[0] > right)) continue;
+        const crossing = segmentIntersection(a, b, c, d);
+        if (crossing) found.push(crossing);
+      }
+    }
+  }
+  return found;
+}
+
 export function distToPolyline(point: Point, line: Points): number {
   return line.reduce(
     (least, b, index) => (index === 0 ? least : Math.min(least, distanceToSegment(point, line[index - 1] ?? b, b))),
