@@ -6,10 +6,7 @@ import { STYLED_BLOCKS } from "./blockStyles";
 export const BlockEnter = Extension.create({
   name: "blockEnter",
   priority: 1000,
-  addKeyboardShortcuts: () => ({
-    Enter: ({ editor }) => endLine(editor),
-    "Shift-Mod-z": ({ editor }) => editor.commands.redo() || true, // else the keymap tries the key without Shift, and undoes
-  }),
+  addKeyboardShortcuts: () => ({ Enter: ({ editor }) => endLine(editor) }),
 });
 
 function endLine(editor: Editor): boolean {

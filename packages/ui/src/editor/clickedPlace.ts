@@ -1,6 +1,7 @@
 import { Extension } from "@tiptap/core";
-import { Plugin, TextSelection } from "@tiptap/pm/state";
+import { Plugin } from "@tiptap/pm/state";
 import type { EditorView } from "@tiptap/pm/view";
+import { engineCaret } from "./knownCaret";
 
 /**
  * A right click puts the caret where it falls, but the engine tells of it only with the next frame.
@@ -12,10 +13,8 @@ export const ClickedPlace = Extension.create({
 });
 
 function takeCaret(view: EditorView): false {
-  const caret = document.getSelection();
-  if (!caret?.isCollapsed || !caret.focusNode || !view.dom.contains(caret.focusNode)) return false;
-  const { doc, selection, tr } = view.state;
-  const clicked = TextSelection.near(doc.resolve(view.posAtDOM(caret.focusNode, caret.focusOffset)));
-  if (!clicked.eq(selection)) view.dispatch(tr.setSelection(clicked).setMeta("pointer", true));
+  const { selection, tr } = view.state;
+  const clicked = engineCaret(view);
+  if (clicked?.empty && !clicked.eq(selection)) view.dispatch(tr.setSelection(clicked).setMeta("pointer", true));
   return false;
 }

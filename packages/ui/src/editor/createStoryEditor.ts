@@ -13,6 +13,7 @@ import { createTextEditor } from "./createTextEditor";
 import { contentOfDoc, wordsOf } from "./docText";
 import { editorExtensions } from "./editorExtensions";
 import { KeptBlankLines } from "./keptBlankLines";
+import { engineCaret } from "./knownCaret";
 import { characterStyleAt, layoutStyleAt, setCharacterStyle, setLayoutStyle } from "./layoutStyles";
 import { TextEnds } from "./textEnds";
 
@@ -124,14 +125,9 @@ export function createStoryEditor(holder: HTMLElement, story: StoryText) {
 }
 
 /** Quick arrow keys move the engine's caret before the editor hears of it. */
-function takeCaret({ state: { doc, selection, tr }, view }: Editor): void {
-  const { anchorNode, anchorOffset, focusNode, focusOffset } = document.getSelection() ?? {};
-  if (!anchorNode || !focusNode || !view.dom.contains(anchorNode) || !view.dom.contains(focusNode)) return;
-  if (!(selection instanceof TextSelection)) return;
-  const anchor = view.posAtDOM(anchorNode, anchorOffset ?? 0);
-  const head = view.posAtDOM(focusNode, focusOffset ?? 0);
-  if (anchor === selection.anchor && head === selection.head) return;
-  view.dispatch(tr.setSelection(TextSelection.between(doc.resolve(anchor), doc.resolve(head))));
+function takeCaret({ state: { selection, tr }, view }: Editor): void {
+  const caret = selection instanceof TextSelection && engineCaret(view);
+  if (caret && !caret.eq(selection)) view.dispatch(tr.setSelection(caret));
 }
 
 function placeIn(editor: Editor, nodeId: string): WritingPlace | null {

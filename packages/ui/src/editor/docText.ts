@@ -13,6 +13,16 @@ export function plainText(node: Node, from = 0, to = node.content.size): string 
 /** With one character for each break and marker, so that a place in this text is one in the block. */
 export const textWithPlaces = remembered((block: Node) => block.textBetween(0, block.content.size, "", "\uFFFC"));
 
+const WORD_CHAR = /[\p{L}\p{M}\p{N}'’]/u;
+
+/** Where the word around a place begins and ends. Both are the place itself when no word touches it. */
+export function wordAround(text: string, place: number): { readonly start: number; readonly end: number } {
+  let [start, end] = [place, place];
+  while (WORD_CHAR.test(text.charAt(start - 1))) start--;
+  while (WORD_CHAR.test(text.charAt(end))) end++;
+  return { start, end };
+}
+
 export function wordsOf({ state }: Editor): number {
   return wordsOfDoc(state.doc);
 }

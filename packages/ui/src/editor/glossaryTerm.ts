@@ -1,7 +1,7 @@
 import { type Editor, Mark } from "@tiptap/core";
 import type { Node, ResolvedPos } from "@tiptap/pm/model";
 import { Plugin } from "@tiptap/pm/state";
-import { plainText, textWithPlaces } from "./docText";
+import { plainText, textWithPlaces, wordAround } from "./docText";
 
 /** A word of the author's world, tied to its entry. A word may belong to several entries. */
 export const GlossaryTerm = Mark.create({
@@ -54,10 +54,7 @@ export function termRange({ state: { doc, selection } }: Editor): TermRange | nu
   }
   if (!$from.parent.isTextblock) return null;
   const text = textWithPlaces($from.parent);
-  let start = $from.parentOffset;
-  let end = start;
-  while (WORD_CHAR.test(text.charAt(start - 1))) start--;
-  while (WORD_CHAR.test(text.charAt(end))) end++;
+  const { start, end } = wordAround(text, $from.parentOffset);
   return start === end ? null : { from: $from.start() + start, to: $from.start() + end, text: text.slice(start, end) };
 }
 
@@ -85,5 +82,3 @@ export function markedEntry({ state }: Editor, { from, to }: Pick<TermRange, "fr
   });
   return entryId;
 }
-
-const WORD_CHAR = /[\p{L}\p{M}\p{N}'’]/u;

@@ -25,7 +25,7 @@ test("what reaches the text before the editor hears of Home leaves the caret the
   goHome("extend");
   insertMarker(editor, "x", 2);
   await userEvent.keyboard("b");
-  expect(sceneOf(editor)).toEqual(["U{x}no.", "b|"]);
+  expect(sceneOf(editor)).toEqual(["Uno{x}.", "b|"]);
 });
 
 test("marks leave the caret at the end of its line, and not at the start of the next", async () => {

@@ -11,13 +11,24 @@ export const KnownCaret = Extension.create({
   dispatchTransaction({ transaction, next }) {
     const { view } = this.editor;
     if (transaction.selectionSet || !hasKeyboard(view)) return next(transaction);
-    takeCaret(view, transaction);
+    takeOver(view, transaction);
     const wasAtLineEnd = !transaction.docChanged && standsAtLineEnd(view);
     next(transaction);
     if (wasAtLineEnd && !standsAtLineEnd(view)) goToLineEnd();
   },
   addProseMirrorPlugins: () => [new Plugin({ props: { handleKeyDown: trustKeys } })],
 });
+
+/** Where the engine has the caret or the selection at this moment. null when it is not in the text. */
+export function engineCaret(view: EditorView): TextSelection | null {
+  const { anchorNode, anchorOffset, focusNode, focusOffset } = getSelection() ?? {};
+  if (!anchorNode || !focusNode || !view.dom.contains(anchorNode) || !view.dom.contains(focusNode)) return null;
+  const { doc } = view.state;
+  const $anchor = doc.resolve(view.posAtDOM(anchorNode, anchorOffset ?? 0));
+  const $head = doc.resolve(view.posAtDOM(focusNode, focusOffset ?? 0));
+  const caret = TextSelection.between($anchor, $head);
+  return caret instanceof TextSelection ? caret : null;
+}
 
 /** What the toolkit leaves out of its types. */
 interface Internals {
@@ -27,14 +38,14 @@ interface Internals {
   readonly input: { lastFocus: number };
   readonly domSel: {
     /** The caret when it was last read, and whether it was in the text then. */
-    readonly range: EngineCaret;
+    readonly range: EngineRange;
     readonly active: boolean;
-    readRange(): EngineCaret;
+    readRange(): EngineRange;
   };
 }
 
-interface EngineCaret extends Pick<Selection, "anchorNode" | "anchorOffset" | "focusNode" | "focusOffset"> {
-  eq(other: EngineCaret): boolean;
+interface EngineRange {
+  eq(other: EngineRange): boolean;
 }
 
 /**
@@ -51,16 +62,12 @@ function hasKeyboard(view: EditorView): boolean {
   return focused && domSel.active && view.hasFocus();
 }
 
-function takeCaret(view: EditorView, transaction: Transaction): void {
+function takeOver(view: EditorView, transaction: Transaction): void {
   const { input, domSel } = view as unknown as Internals;
-  const caret = domSel.readRange();
-  const { anchorNode, anchorOffset, focusNode, focusOffset } = caret;
-  if (input.lastFocus > 0 || domSel.range.eq(caret) || !anchorNode || !focusNode) return;
-  if (!view.dom.contains(anchorNode) || !view.dom.contains(focusNode)) return;
-  const { before, doc, mapping } = transaction;
-  const $anchor = before.resolve(view.posAtDOM(anchorNode, anchorOffset));
-  const $head = before.resolve(view.posAtDOM(focusNode, focusOffset));
-  transaction.setSelection(TextSelection.between($anchor, $head).map(doc, mapping));
+  if (input.lastFocus > 0 || domSel.range.eq(domSel.readRange())) return;
+  if (!view.state.selection.visible) return; // on or beside a scene break, where the engine has no place of its own for a caret
+  const caret = engineCaret(view);
+  if (caret) transaction.setSelection(caret.map(transaction.doc, transaction.mapping));
 }
 
 /** The end of a wrapped line and the start of the next are one place in the text. Only the engine knows at which the caret is. */

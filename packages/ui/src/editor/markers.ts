@@ -3,7 +3,7 @@ import { type Editor, Node } from "@tiptap/core";
 import type { Node as DocNode, ResolvedPos } from "@tiptap/pm/model";
 import { Selection, TextSelection } from "@tiptap/pm/state";
 import { t } from "../i18n/t";
-import { plainText } from "./docText";
+import { plainText, textWithPlaces, wordAround } from "./docText";
 
 // A marker holds a place in the text and only the id of what is noted down about it.
 
@@ -63,8 +63,9 @@ export function goToMarker({ state: { tr }, view }: Editor, position: number | n
 }
 
 /** A bookmark is named after the words that follow its place. */
-export function suggestedNameAt({ state: { doc } }: Editor, at: number): string {
-  const start = clamp(at, doc);
+export function suggestedNameAt(editor: Editor, at: number): string {
+  const { doc } = editor.state;
+  const start = placeFor(editor, at) ?? 0;
   return suggestBookmarkName(plainText(doc, start, clamp(start + 200, doc)));
 }
 
@@ -170,13 +171,22 @@ function positionOf({ state: { doc } }: Editor, type: string, id: string): numbe
 
 function insert(editor: Editor, type: string, attrs: Record<string, string>, at: number): boolean {
   const marker = editor.isDestroyed ? undefined : editor.schema.nodes[type]?.create(attrs);
-  if (!marker) return false;
-  const { doc, tr } = editor.state;
-  const $at = doc.resolve(clamp(at, doc));
-  const $place = $at.parent.inlineContent ? $at : Selection.near($at).$from;
-  if (!$place.parent.inlineContent) return false;
-  editor.view.dispatch(tr.insert($place.pos, marker));
+  const place = marker ? placeFor(editor, at) : null;
+  if (!marker || place === null) return false;
+  const { tr, selection } = editor.state;
+  tr.insert(place, marker);
+  if (!selection.empty) tr.setSelection(TextSelection.create(tr.doc, place + 1)); // or the next letter would replace the words there
+  editor.view.dispatch(tr);
   return true;
+}
+
+/** Inside a word a marker would tear it, so it goes behind. null when the scene has no text. */
+function placeFor({ state: { doc } }: Editor, at: number): number | null {
+  const $at = doc.resolve(clamp(at, doc));
+  const { parent, parentOffset, pos } = $at.parent.inlineContent ? $at : Selection.near($at).$from;
+  if (!parent.inlineContent) return null;
+  const { start, end } = wordAround(textWithPlaces(parent), parentOffset);
+  return parentOffset === start ? pos : pos - parentOffset + end;
 }
 
 function remove(editor: Editor, position: number | null): boolean {

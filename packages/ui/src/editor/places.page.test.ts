@@ -48,6 +48,16 @@ test("a marker goes where it is wanted and is found again", () => {
 });
 
 test.each([
+  ["behind what is selected", ["En |1881| llegó"], 8, ["En 1881{n}| llegó"]],
+  ["and behind all of a scene", ["|Uno", "Dos|"], 9, ["Uno", "Dos{n}|"]],
+  ["behind the word that it would tear", ["Xan|dre"], 4, ["Xan|dre{n}"]],
+])("a marker stands %s, and the next letter takes nothing away", (_place, before, at, after) => {
+  const editor = openScene(...before);
+  insertMarker(editor, "n", at);
+  expect(sceneOf(editor)).toEqual(after);
+});
+
+test.each([
   ["{ArrowRight}", ["Uno{n}", "|Dos"]],
   ["{Control>}{ArrowRight}{/Control}", ["Uno{n}", "|Dos"]],
   ["{Shift>}{ArrowRight}{/Shift}", ["Uno{n}|", "|Dos"]],

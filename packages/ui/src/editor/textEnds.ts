@@ -22,6 +22,7 @@ export const TextEnds = Extension.create({
       const text = editor.view.dom;
       if (!node || text.contains(node) || !editor.view.hasFocus()) return;
       goTo(editor, text.compareDocumentPosition(node) & Node.DOCUMENT_POSITION_PRECEDING ? "start" : "end");
+      editor.view.focus(); // for the editor the caret may have been there already, and it would leave the engine's outside
     }
     const view = () => {
       document.addEventListener("selectionchange", bringBack);

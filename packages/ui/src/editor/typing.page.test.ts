@@ -61,6 +61,12 @@ test("undo takes back phrase after phrase, with the dashes and the Enter that be
   ]);
 });
 
+test("redo pressed once too often takes nothing back", async () => {
+  const editor = openScene("|");
+  await userEvent.keyboard("Uno{Control>}z{Shift>}zz{/Shift}{/Control} y dos.{Control>}{Shift>}z{/Shift}{/Control}");
+  expect(sceneOf(editor)).toEqual(["Uno y dos.|"]);
+});
+
 test("the last line of a page is still in sight on the next, and the caret stays in its column", async () => {
   const editor = openScene("Título", "Lín|ea", ...Array.from({ length: 99 }, (_, i) => `Línea ${i}`));
   const view = editor.view.dom.parentElement?.parentElement?.getBoundingClientRect();

@@ -4,6 +4,11 @@ import type { ResolvedPos } from "@tiptap/pm/model";
 /** Undo takes back a phrase at a time, and a paragraph together with the Enter that began it. */
 export const UndoPhrases = Extension.create({
   name: "undoPhrases",
+  priority: 1000,
+  addKeyboardShortcuts: () => ({
+    // With nothing to do again, the toolkit would try the key without Shift, and take back what was just written.
+    "Shift-Mod-z": ({ editor }) => editor.commands.redo() || true,
+  }),
   dispatchTransaction({ transaction, next }) {
     const { before, doc, docChanged } = transaction;
     if (docChanged) {

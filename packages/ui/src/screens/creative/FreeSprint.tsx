@@ -142,10 +142,16 @@ function Sprint({ durationMs, onAgain, onDiscarded }: SprintProps) {
 function writeForwardOnly(area: HTMLTextAreaElement) {
   const refuse = (event: InputEvent) => {
     if (/^(delete|history)/.test(event.inputType)) event.preventDefault();
+    else if (!event.isComposing) goBehindSelection();
   };
+  const goBehindSelection = () => area.setSelectionRange(area.selectionEnd, area.selectionEnd);
   area.focus();
   area.addEventListener("beforeinput", refuse);
-  return () => area.removeEventListener("beforeinput", refuse);
+  area.addEventListener("compositionstart", goBehindSelection); // an accent takes the place of a selection before that
+  return () => {
+    area.removeEventListener("beforeinput", refuse);
+    area.removeEventListener("compositionstart", goBehindSelection);
+  };
 }
 
 /** "9:05" */

@@ -38,7 +38,8 @@ test("nothing that was written in a sprint can be taken back, and leaving it kee
   await userEvent.keyboard("{Backspace}{Control>}{Backspace}z{/Control}");
   await expect.element(sprint).toHaveValue("el horno no se apaga");
   await controller.settle(); // as an export in the middle of it does
-  await userEvent.keyboard(" nunca");
+  await userEvent.keyboard("{Control>}a{/Control} nunca");
+  await expect.element(sprint).toHaveValue("el horno no se apaga nunca");
   await button("Retos").click();
   await controller.settle();
   expect(researchIn("Sprints")).toEqual([expect.stringMatching(/^Sprint \d{4}-/)]);

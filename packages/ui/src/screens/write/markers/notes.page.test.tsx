@@ -41,11 +41,9 @@ test("a note jumps to its place, also from another scene, and tells when its pla
   const { controller, getState, goTo, idOf } = await startWriting(NOVEL);
   await userEvent.keyboard("{Control>}{End}{Alt>}n{/Alt}{/Control}");
   await expect.element(card()).toHaveFocus();
-  await userEvent.keyboard("¿Quién?");
-  await goTo("Mar"); // the card stays, and what was typed in it is still that note's
-  await expect.element(card()).toHaveValue("¿Quién?");
-  await userEvent.click(card());
-  await userEvent.keyboard(" ¿Inés?{Escape}");
+  await userEvent.keyboard("¿Quién? ¿Inés?");
+  await goTo("Mar"); // the card goes, and what was typed in it is that note's
+  expect(card().query()).toBeNull();
   expect(getState().notes).toMatchObject([{ text: "¿Quién? ¿Inés?", anchor: { docId: idOf("Faro") } }]);
   expect(listed()).toEqual([]);
 

@@ -15,7 +15,7 @@ export interface MarkerActions {
   /** The entry of the right-click menu that makes one. */
   readonly menuText: string;
   readonly onMake: (editor: Editor, docId: string, at: number) => void;
-  readonly onOpen: (id: string) => void;
+  readonly onOpen: (id: string | null) => void;
 }
 
 /** How the author makes markers in the open scene, and opens what they stand for. */
@@ -47,6 +47,12 @@ export function useMarkerActions(editor: Editor | null, docId: string | null, ac
   function markerId({ target }: Event): string | null | undefined {
     return target instanceof Element ? target.closest(`[${actions.attribute}]`)?.getAttribute(actions.attribute) : null;
   }
+
+  // A card left open goes with its text, or in the next one it would take the keyboard, and what is meant for the novel.
+  const { onOpen } = actions;
+  const shownId = editor && docId;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another text is the reason
+  useEffect(() => () => onOpen(null), [onOpen, shownId]);
 
   useEffect(() => {
     if (!editor || editor.isDestroyed) return;
