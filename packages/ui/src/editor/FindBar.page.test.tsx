@@ -15,7 +15,16 @@ type BarProps = Pick<FindBarProps, "editor" | "onClose"> & { readonly initialQue
 
 function Bar({ initialQuery, ...rest }: BarProps) {
   const [query, setQuery] = useState(initialQuery);
-  return <FindBar {...rest} query={query} onQuery={setQuery} focusTick={1} />;
+  const [isAskedFor, setIsAskedFor] = useState(true);
+  return (
+    <FindBar
+      {...rest}
+      query={query}
+      onQuery={setQuery}
+      isAskedFor={isAskedFor}
+      onKeyboard={() => setIsAskedFor(false)}
+    />
+  );
 }
 
 async function findIn(lines: readonly string[], query = "") {
@@ -40,7 +49,7 @@ test("the author walks through what is found, first from the caret on", async ()
   await userEvent.keyboard("{Enter}{Enter}");
   await expect.element(page.getByText("1 de 3")).toBeVisible();
   await userEvent.keyboard("{Shift>}{Enter}{/Shift}a");
-  expect(sceneOf(editor)).toEqual(["La casa y la caja", "Calma. {n}Caso cerrado, camino a |casa|"]);
+  expect(sceneOf(editor)).toEqual(["La casa y la caja", "Calma. {n}Caso cerrado, camino a |casa"]);
   await page.getByText("Coincidir mayúsculas").click();
   await page.getByRole("searchbox").fill("Cas");
   await expect.element(page.getByText("1 de 1")).toBeVisible();
@@ -51,7 +60,7 @@ test("the author walks through what is found, first from the caret on", async ()
   await userEvent.keyboard("{Escape}");
   await expect.element(page.getByRole("search")).not.toBeInTheDocument();
   await userEvent.keyboard("x");
-  expect(sceneOf(editor)[1]).toBe("Calma. {n}x|Caso cerrado, camino a casa");
+  expect(sceneOf(editor)[1]).toBe("Calx|ma. {n}Caso cerrado, camino a casa");
   expect(docSearchState(editor).params).toBeNull();
 });
 
@@ -60,7 +69,7 @@ test("a new text is not found again at once, and looks like the first letter it 
   editor.view.dispatch(editor.state.tr.addMark(1, 2, editor.schema.mark("italic")));
   await page.getByPlaceholder("Reemplazar con").fill("aa");
   await userEvent.keyboard("{Enter}");
-  expect(sceneOf(editor)).toEqual(["aa b |a|"]);
+  expect(sceneOf(editor)).toEqual(["aa b |a"]);
   await expect.element(page.getByText("3 de 3")).toBeVisible();
   expect(editor.state.doc.nodeAt(1)).toMatchObject({ text: "aa", marks: [{ type: { name: "italic" } }] });
   await userEvent.keyboard("{Enter}");
@@ -78,7 +87,7 @@ test("all is replaced in one step of undo, and italics alone keep the text", asy
   await page.getByPlaceholder("Reemplazar con").fill("río");
   await button("Reemplazar todo").click();
   await expect.element(page.getByText("Sin coincidencias")).toBeVisible();
-  expect(sceneOf(editor)).toEqual(["El río|, el río", "# río"]);
+  expect(sceneOf(editor)).toEqual(["El |río, el río", "# río"]);
   await userEvent.keyboard(UNDO);
   expect(editor.state.doc.textContent).toBe("El mar, el marMar");
 });
@@ -90,7 +99,7 @@ test("in a book that came in as one paragraph too, the caret keeps its place", a
   await page.getByPlaceholder("Reemplazar con").fill("océano");
   await button("Reemplazar todo").click();
   await expect.element(page.getByText("Se reemplazaron 600 coincidencias.")).toBeVisible();
-  expect(sceneOf(editor)).toEqual([`${before}mar|, ${after}`.replaceAll("mar", "océano")]);
+  expect(sceneOf(editor)).toEqual([`${before}|mar, ${after}`.replaceAll("mar", "océano")]);
   expect(editor.state.doc.nodeAt(1)).toMatchObject({ text: "océano", marks: [{ type: { name: "italic" } }] });
   await userEvent.keyboard(UNDO);
   expect(editor.state.doc.textContent).toBe("mar, ".repeat(600));

@@ -13,14 +13,16 @@ import type { Editor } from "@tiptap/core";
 import { type KeyboardEvent, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { t } from "../i18n/t";
 import { useController } from "../state/useProject";
+import type { CaretSpot } from "../state/writingPositions";
+import { caretSpotOf, placeCaret } from "./caretSpot";
 import {
   docSearchState,
   replaceAll,
   replaceCurrent,
   revealCurrent,
   setDocSearch,
+  standsAtMatch,
   stepDocSearch,
-  unselectCurrent,
 } from "./docSearch";
 import "./FindBar.css";
 import { markReturnSpot } from "./returnSpot";
@@ -32,15 +34,17 @@ export interface FindBarProps {
   readonly editor: Editor;
   readonly query: string;
   readonly onQuery: (query: string) => void;
-  /** Another number asks the open bar for the keyboard. */
-  readonly focusTick: number;
+  /** The author has asked for the bar. When its text only comes back with it, the keyboard stays there. */
+  readonly isAskedFor: boolean;
+  readonly onKeyboard: () => void;
   readonly onClose: () => void;
 }
 
 /** Finds and replaces in the open scene. */
-export function FindBar({ editor, query, onQuery, focusTick, onClose }: FindBarProps) {
+export function FindBar({ editor, query, onQuery, isAskedFor, onKeyboard, onClose }: FindBarProps) {
   const controller = useController();
   const field = useRef<HTMLInputElement>(null);
+  const start = useRef<CaretSpot | null>(null);
   const [replacement, setReplacement] = useState("");
   const [wholeWord, setWholeWord] = useState(false);
   const [matchCase, setMatchCase] = useState(false);
@@ -55,16 +59,21 @@ export function FindBar({ editor, query, onQuery, focusTick, onClose }: FindBarP
 
   useEffect(() => {
     setReplaced(null);
-    unselectCurrent(editor);
+    if (!standsAtMatch(editor)) start.current = caretSpotOf(editor);
     setDocSearch(editor, query === "" ? null : { query, matchCase, wholeWord });
-    revealCurrent(editor);
+    if (editor.view.hasFocus()) return; // the author writes there
+    if (!revealCurrent(editor) && start.current) placeCaret(editor, start.current);
   }, [editor, query, matchCase, wholeWord]);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each new number is a request
-  useLayoutEffect(() => field.current?.select(), [focusTick]);
+  useLayoutEffect(() => {
+    if (!isAskedFor) return;
+    field.current?.select();
+    onKeyboard();
+  }, [isAskedFor, onKeyboard]);
 
   function close(): void {
     editor.view.focus();
+    editor.commands.scrollIntoView();
     onClose();
   }
 

@@ -16,6 +16,12 @@ test("a copy comes without its note, what was cut brings it along", async () => 
   await expect.poll(() => sceneOf(editor)).toEqual(["", "Fin. El faro apagadoEl faro{n} apagado|"]);
 });
 
+test("a sentence pasted over itself keeps its note", async () => {
+  const editor = openScene("Un |faro{n} alto|.");
+  await userEvent.keyboard(`${COPY}${PASTE}`);
+  await expect.poll(() => sceneOf(editor)).toEqual(["Un faro{n} alto|."]);
+});
+
 test.each([
   ["a paragraph", ["|Uno", "# |Dos"], ["|Tres"], ["Uno", "|Tres"]],
   ["a title", ["|Uno", "|Dos"], ["# |Tres"], ["Uno", "# |Tres"]],
@@ -41,11 +47,21 @@ test("a copied scene break is seen in other programs, and is one again here", as
 });
 
 test.each([
-  ["dragged text brings its note along", false, [" apagado.", "Fin.|El faro{n}|"]],
-  ["a dragged copy does not", true, ["El faro{n} apagado.", "Fin.|El faro|"]],
+  ["dragged text brings its note along", false, ["apagado.", "Fin. |El faro{n}|"]],
+  ["a dragged copy does not", true, ["El faro{n} apagado.", "Fin. |El faro|"]],
 ])("%s", (_rule, ctrlKey, after) => {
   const editor = openScene("|El faro{n}| apagado.", "Fin.");
   drag(editor, 3, editor.state.doc.content.size - 1, ctrlKey);
+  expect(sceneOf(editor)).toEqual(after);
+});
+
+test.each([
+  ["between two others", 13, ["Un faro |alto| y solo."]],
+  ["to the end of a sentence", 20, ["Un faro y solo |alto|."]],
+  ["before the first word", 1, ["|alto| Un faro y solo."]],
+])("a word dragged %s has one space on each side", (_place, to, after) => {
+  const editor = openScene("Un |alto| faro y solo.");
+  drag(editor, 5, to);
   expect(sceneOf(editor)).toEqual(after);
 });
 

@@ -43,21 +43,20 @@ export function setDocSearch(editor: Editor, params: DocSearchParams | null): vo
   if (!editor.isDestroyed) request(editor, { kind: "set", params, from: editor.state.selection.from });
 }
 
-/** What is no longer looked for must not stay selected, or the next words of the author would take its place. */
-export function unselectCurrent(editor: Editor): void {
+/** The caret goes before the current match, and the match into the middle. The keyboard stays where it is. false without a match. */
+export function revealCurrent(editor: Editor): boolean {
   const match = currentMatch(editor);
-  const { selection, tr } = editor.state;
-  if (match?.from !== selection.from || match.to !== selection.to) return;
-  editor.view.dispatch(tr.setSelection(TextSelection.create(tr.doc, match.from)));
+  if (!match) return false;
+  const { tr } = editor.state;
+  editor.view.dispatch(tr.setSelection(TextSelection.create(tr.doc, match.from))); // selected, the next letter would take its place
+  editor.view.dom.querySelector(".mlv-docfind--current")?.scrollIntoView({ block: "center" });
+  return true;
 }
 
-/** Selects the current match and brings it into the middle. The keyboard stays where it is. */
-export function revealCurrent(editor: Editor): void {
-  const match = currentMatch(editor);
-  if (!match) return;
-  const { tr } = editor.state;
-  editor.view.dispatch(tr.setSelection(TextSelection.create(tr.doc, match.from, match.to)));
-  editor.view.dom.querySelector(".mlv-docfind--current")?.scrollIntoView({ block: "center" });
+/** Whether the caret is where the search has put it, and not the author. */
+export function standsAtMatch(editor: Editor): boolean {
+  const { selection } = editor.state;
+  return selection.empty && selection.from === currentMatch(editor)?.from;
 }
 
 /** To the next match or the one before; the first follows the last. */
@@ -74,6 +73,7 @@ export function replaceCurrent(editor: Editor, text: string, italic: boolean): b
   if (!match) return false;
   const { tr } = editor.state;
   const position = replaceRange(tr, match, text, italic);
+  tr.setSelection(TextSelection.create(tr.doc, position));
   editor.view.dispatch(tr.setMeta(key, { kind: "after", position } satisfies Request));
   revealCurrent(editor);
   return true;

@@ -4,6 +4,7 @@ import { BlockEnter } from "./blockEnter";
 import { ChapterTitle, Epigraph, LayoutStyleAttribute, Subtitle } from "./blockStyles";
 import { DialogueDash } from "./dialogueDash";
 import { DocSearch } from "./docSearch";
+import { DraggedWords } from "./draggedWords";
 import { FindHighlight } from "./findHighlight";
 import { ForeignText } from "./foreignText";
 import { GlossaryTerm } from "./glossaryTerm";
@@ -50,6 +51,7 @@ export function editorExtensions(checks: Extensions = []): Extensions {
     TypedCharacters,
     ForeignText,
     PastedLines,
+    DraggedWords,
     ParagraphTab,
     UndoPhrases,
   ];

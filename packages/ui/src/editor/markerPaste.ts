@@ -35,22 +35,27 @@ function markerPaste(name: string, idsOfDoc: (doc: Node) => ReadonlySet<string>,
   return Extension.create({
     name,
     addProseMirrorPlugins() {
-      let isMove = false; // dragged text is still at its old place when it arrives at the new one
+      let arrival: "pasted" | "moved" | "copied" = "pasted";
       return [
         new Plugin({
           props: {
             handleDOMEvents: {
               drop: (view, event) => {
-                isMove = view.dragging !== null && !(isMacOS() ? event.altKey : event.ctrlKey);
+                const isMove = view.dragging !== null && !(isMacOS() ? event.altKey : event.ctrlKey);
+                arrival = isMove ? "moved" : "copied";
                 return false;
               },
               paste: () => {
-                isMove = false;
+                arrival = "pasted";
                 return false;
               },
             },
-            transformPasted: (slice, view) =>
-              isMove ? slice : stripDuplicateMarkers(slice, idsOfDoc(view.state.doc), markerType, attr),
+            transformPasted(slice, { state: { doc, selection } }) {
+              if (arrival === "moved") return slice; // it is still at its old place too
+              const replaced = arrival === "pasted" ? doc.cut(selection.from, selection.to) : doc.cut(0, 0);
+              const present = idsOfDoc(doc).difference(idsOfDoc(replaced));
+              return stripDuplicateMarkers(slice, present, markerType, attr);
+            },
           },
         }),
       ];

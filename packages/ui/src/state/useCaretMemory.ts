@@ -29,6 +29,7 @@ export function useCaretMemory(): CaretMemory {
 function createCaretMemory({ store }: ProjectController) {
   const later = createDelay(write);
   let latest: { readonly nodeId: string; readonly spot: CaretSpot } | null = null;
+  let written = "";
 
   function write(): void {
     later.stop();
@@ -36,6 +37,7 @@ function createCaretMemory({ store }: ProjectController) {
     if (latest && manifest) {
       const { nodeId, spot } = latest;
       rememberCaret(manifest.id, nodeId, spot, isManuscriptScene(manifest.binder, nodeId));
+      written = nodeId;
     }
     latest = null;
   }
@@ -45,7 +47,8 @@ function createCaretMemory({ store }: ProjectController) {
     keep(nodeId: string, spot: CaretSpot): void {
       if (latest?.nodeId !== nodeId) write(); // of the scene that was left a moment ago
       latest = { nodeId, spot };
-      later.start(CARET_RESTS_MS);
+      if (written === nodeId) later.start(CARET_RESTS_MS);
+      else write(); // a key may lead back to the manuscript at once, and this is now its scene
     },
     spotIn(nodeId: string): CaretSpot | null {
       write();

@@ -1,6 +1,6 @@
 import { pendingCount } from "@marlevo/core";
 import { LineButton, SideColumn, takeFreeKeyboard } from "@marlevo/kit";
-import { useState } from "react";
+import { type ComponentProps, useState } from "react";
 import { markReturnSpot } from "../../editor/returnSpot";
 import { t } from "../../i18n/t";
 import { useController, useProject } from "../../state/useProject";
@@ -30,6 +30,12 @@ export function Binder() {
     controller.addNode(kind, placeForNew(manifest?.binder ?? [], kind, lastRowId.current));
   }
 
+  /** A double click makes one, and leaves the keyboard in its name. */
+  const adds = (kind: "folder" | "text"): ComponentProps<"button"> => ({
+    onMouseDown: (press) => press.detail > 1 && press.preventDefault(),
+    onClick: ({ detail }) => detail < 2 && add(kind),
+  });
+
   return (
     <SideColumn side="left" aria-label={t("binder.label")} onFocus={onFocus}>
       <SearchBox />
@@ -40,10 +46,10 @@ export function Binder() {
       <SearchResults />
       <BinderTree hidden={isSearching} />
       <div className="mlv-binder__foot" hidden={isSearching}>
-        <LineButton ref={isNewBook ? takeFreeKeyboard : undefined} onClick={() => add("text")}>
+        <LineButton ref={isNewBook ? takeFreeKeyboard : undefined} {...adds("text")}>
           {t("binder.newScene")}
         </LineButton>
-        <LineButton onClick={() => add("folder")}>{t("binder.newFolder")}</LineButton>
+        <LineButton {...adds("folder")}>{t("binder.newFolder")}</LineButton>
         <LineButton onClick={controller.importer.open}>{t("import.entry")}</LineButton>
         <LineButton onClick={() => setIsAddingFicha(true)}>{t("ficha.open")}</LineButton>
       </div>

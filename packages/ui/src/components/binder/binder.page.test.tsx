@@ -105,7 +105,7 @@ test("a new scene is named where it stands, also when its folder was closed", as
   const { controller, getState, idOf } = await openBinder();
   await controller.select(idOf("b"));
   await userEvent.click(row("I"));
-  await page.getByRole("button", { name: "+ Nueva escena" }).click();
+  await page.getByRole("button", { name: "+ Nueva escena" }).dblClick(); // as many do everywhere
   await userEvent.keyboard("El faro");
   await userEvent.click(row("II"));
   expect(rows()).toBe(`Manuscrito .I ..a ..b ..El faro .II ${SECTIONS}`);

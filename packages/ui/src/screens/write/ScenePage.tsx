@@ -10,6 +10,7 @@ import {
 import { Button, EmptyText } from "@marlevo/kit";
 import type { Editor } from "@tiptap/core";
 import { useState } from "react";
+import { bringBackHistory, keepHistory } from "../../editor/keptHistory";
 import { readScene } from "../../editor/readScene";
 import { SceneEditor } from "../../editor/SceneEditor";
 import { t } from "../../i18n/t";
@@ -107,9 +108,12 @@ function Text({ nodeId, loadKey, carets, content }: SceneProps & { readonly cont
   const [restore] = useState(() => carets.spotIn(nodeId) ?? START); // or it would show as far down as the scene before it
 
   function announce(editor: Editor | null): void {
-    if (!editor) {
+    if (editor) bringBackHistory(nodeId, editor);
+    else {
       setSelectionWords(0);
-      if (currentWriteEditor()?.view.hasFocus()) requestWriteFocus(); // for the text that takes this one's place
+      const left = currentWriteEditor();
+      if (left) keepHistory(nodeId, left);
+      if (left?.view.hasFocus()) requestWriteFocus(); // for the text that takes this one's place
     }
     registerWriteEditor(editor);
   }

@@ -69,7 +69,8 @@ function TextColumn() {
           editor={editor}
           query={findBar.request.query}
           onQuery={findBar.setQuery}
-          focusTick={findBar.request.focusTick}
+          isAskedFor={findBar.request.isNew}
+          onKeyboard={findBar.tookKeyboard}
           onClose={findBar.close}
         />
       )}

@@ -7,7 +7,7 @@ interface FindRequest {
   /** Of the text that the bar was opened for. */
   readonly loadKey: number;
   readonly query: string;
-  readonly focusTick: number;
+  readonly isNew: boolean;
 }
 
 /** Whether the find bar shows and what it starts with. Another scene hides it, but is offered the same words. */
@@ -19,7 +19,7 @@ export function useFindBar(editor: Editor | null) {
     if (!editor || editor.isDestroyed || loadKey === undefined) return;
     const isOpen = request?.loadKey === loadKey;
     const query = (!isOpen && pickedText(editor)) || request?.query || "";
-    setRequest({ loadKey, query, focusTick: (request?.focusTick ?? 0) + 1 });
+    setRequest({ loadKey, query, isNew: true });
   }
 
   useWindowKeys("first", (press) => {
@@ -32,6 +32,7 @@ export function useFindBar(editor: Editor | null) {
   return {
     request: request?.loadKey === loadKey ? request : null,
     open,
+    tookKeyboard: () => setRequest((latest) => latest && { ...latest, isNew: false }),
     setQuery: (query: string) => setRequest((latest) => latest && { ...latest, query }),
     close: () => setRequest(null),
   };

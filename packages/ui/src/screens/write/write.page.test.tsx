@@ -115,6 +115,40 @@ test("the find bar starts with a short selection, and offers it again in the nex
   await expect.element(findField()).toHaveValue("Mar");
 });
 
+test("a search that finds nothing, or comes back with its text, takes neither caret nor keyboard", async () => {
+  const { controller } = await startWriting({ Faro: ["Una tapia y hacía frío."] });
+  await userEvent.keyboard("{End}{Control>}l{/Control}");
+  await userEvent.keyboard("taxi{Escape} Nevó.");
+  expect(written()).toEqual(["Una tapia y hacía frío. Nevó.|"]);
+  await userEvent.keyboard("{Control>}l{/Control}{Control>}a{/Control}tapia{Escape}¡");
+  expect(written()).toEqual(["Una ¡|tapia y hacía frío. Nevó."]);
+
+  await userEvent.keyboard("{Control>}l{/Control}");
+  await userEvent.click(openText());
+  await userEvent.keyboard("{Control>}{End}{/Control}");
+  controller.glossary.openView();
+  await expect.element(openText()).not.toBeInTheDocument();
+  controller.glossary.closeView();
+  await expect.element(findField()).toBeVisible();
+  currentWriteEditor()?.view.focus();
+  await userEvent.keyboard(" Fin.");
+  expect(written()).toEqual(["Una ¡tapia y hacía frío. Nevó. Fin.|"]);
+});
+
+test("after a look at another scene the author can still undo and do again", async () => {
+  const { goTo } = await startWriting({ Faro: ["Nadie."], Mar: ["Olas."] });
+  await userEvent.keyboard("{End} Nunca.");
+  for (const [keys, after] of [
+    ["{Control>}z{/Control}", "Nadie. |"],
+    ["{Control>}{Shift>}z{/Shift}{/Control}", "Nadie. Nunca.|"],
+  ] as const) {
+    await goTo("Mar");
+    await goTo("Faro");
+    await userEvent.keyboard(keys);
+    expect(written()).toEqual([after]);
+  }
+});
+
 test("each scene keeps its caret, also when the author leaves it at once", async () => {
   const { goTo, controller } = await startWriting({ Faro: ["Uno", "Dos"], Mar: ["Olas"] });
   await userEvent.keyboard("{Control>}{End}{/Control}{ArrowLeft}");
