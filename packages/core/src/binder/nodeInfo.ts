@@ -36,7 +36,7 @@ export function setNodeInfo(
   const tags = patch.tags && normalizeTags(patch.tags);
   const next: BinderNode = {
     ...node,
-    ...(synopsis !== undefined && { synopsis: cleanSynopsis(synopsis) || undefined }),
+    ...(synopsis !== undefined && { synopsis: cleanSynopsis(synopsis, lengthFor(node)) || undefined }),
     ...(status !== undefined && { status: cleanStatus(status) || undefined }),
     ...(tags && { tags: tags.length > 0 ? tags : undefined }),
     ...(goal !== undefined && { goal: cleanGoal(goal) ?? undefined }),
@@ -57,13 +57,18 @@ export function hasSameInfo(a: BinderNode, b: BinderNode): boolean {
 }
 
 /** Paragraphs stay, with one empty line between them at most. */
-export function cleanSynopsis(text: string): string {
+export function cleanSynopsis(text: string, maxLength = MAX_SYNOPSIS): string {
   const lines = text.split(/\r\n?|\n/).map((line) => line.replace(/[ \t]+/g, " ").trim());
   const paragraphs = lines
     .join("\n")
     .replace(/\n{3,}/g, "\n\n")
     .trim();
-  return cutTo(paragraphs, MAX_SYNOPSIS).trimEnd();
+  return cutTo(paragraphs, maxLength).trimEnd();
+}
+
+/** Two devices may have brought two synopses into one. It gets shorter by the author's hand, and never by its first edit. */
+function lengthFor({ synopsis = "" }: BinderNode): number {
+  return Math.max(MAX_SYNOPSIS, synopsis.length);
 }
 
 export function cleanStatus(status: string): string {

@@ -22,7 +22,7 @@ export function editScript(before: readonly string[], after: readonly string[]):
 }
 
 /** A longest common subsequence. What both lists begin with needs no table, so two versions of a long chapter compare at once. */
-function commonPairs(a: readonly string[], b: readonly string[]): readonly Pair[] {
+export function commonPairs(a: readonly string[], b: readonly string[]): readonly Pair[] {
   const pairs: Pair[] = [];
   let start = 0;
   while (start < a.length && start < b.length && a[start] === b[start]) {

@@ -1,5 +1,4 @@
-import { isSame } from "../record/isSame";
-import { changedBlocks, withChangedBlocks } from "./changedBlocks";
+import { joinChanges } from "./joinChanges";
 import { missingBlocks } from "./missingBlocks";
 import type { SceneContent } from "./sceneContent";
 
@@ -8,11 +7,13 @@ import type { SceneContent } from "./sceneContent";
  * follows what, or when anything that stands in `ours` would be gone.
  */
 export function mergeContents(base: SceneContent, ours: SceneContent, theirs: SceneContent): SceneContent | null {
-  const [here, there] = [changedBlocks(base, ours, isSame), changedBlocks(base, theirs, isSame)];
-  const [first, second] = here.from <= there.from ? [here, there] : [there, here];
-  const gap = second.from - first.from - first.removed;
-  const isApart = gap > 0 || (gap === 0 && first.removed > 0 && second.removed > 0);
-  const merged = isApart ? withChangedBlocks(base, second) : null;
-  const both = merged && withChangedBlocks(merged, first);
+  const both = joinContents(base, ours, theirs);
   return both && missingBlocks(both, ours).length === 0 ? both : null;
+}
+
+/** The same for two who are known to have started from `base`: what one of them took out is meant to be gone. */
+export function joinContents(base: SceneContent, ours: SceneContent, theirs: SceneContent): SceneContent | null {
+  const sides = { base: base.content, ours: ours.content, theirs: theirs.content };
+  const content = joinChanges(sides, () => null);
+  return content && { ...base, content };
 }

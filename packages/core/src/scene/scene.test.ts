@@ -125,6 +125,7 @@ test.each([
   ["different paragraphs", "a1 b c", "a b c2", "a1 b c2"],
   ["neighbouring ones", "a1 b c", "a b2 c", "a1 b2 c"],
   ["a new one and an older one", "a b c x", "y a b c", "y a b c x"],
+  ["places that lie between each other", "a1 b c3", "a b2 c", "a1 b2 c3"],
   ["the same paragraph", "a1 b c", "a2 b c", null],
   ["the same end", "a b c x", "a b c y", null],
   ["the last paragraph, and after it", "a b c1", "a b c y", null],

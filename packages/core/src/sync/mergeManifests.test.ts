@@ -1,12 +1,14 @@
 import { expect, test } from "vitest";
 import type { Binder } from "../binder/binderNode";
 import { createNode } from "../binder/createNode";
-import { findNode } from "../binder/lookups";
+import { findNode, findRoot } from "../binder/lookups";
 import { moveNode } from "../binder/moveNode";
+import { setNodeInfo } from "../binder/nodeInfo";
 import { binderFrom, outlineOf, withFields } from "../binder/outlineText";
 import { renameNode } from "../binder/renameNode";
 import { trashNode } from "../binder/trash";
-import { createMeta } from "../record/entityMeta";
+import { dice } from "../record/dice";
+import { createMeta, touch } from "../record/entityMeta";
 import type { ProjectManifest } from "../store/records";
 import { mergeManifests } from "./mergeManifests";
 
@@ -16,58 +18,211 @@ const noon = new Date("2026-03-01T12:00:00.000Z");
 
 const shared = binderFrom("I(a b) II(c)");
 
-test.each<[string, (binder: Binder) => Binder, (binder: Binder) => Binder, string]>([
+type Edit = (manifest: ProjectManifest) => ProjectManifest;
+
+test.each<[string, Edit, Edit, string]>([
   ["scenes made on either device stay", add("x", "I"), add("y", "II"), "I(a b x) II(c y)"],
   [
-    "of a new name and a later move the move wins whole",
+    "a new name and a move of the same scene both hold",
     rename("a", "A", ten),
     move("a", "II", fivePast),
-    "I(b) II(a c)",
+    "I(b) II(A c)",
   ],
+  ["of two moves the later one holds", move("a", "II", fivePast), move("a", "manuscript", ten), "I(b) II(a c)"],
+  [
+    "of two names the later one holds, whoever saved more often",
+    rename("a", "A", fivePast),
+    often("a", ten),
+    "I(A b) II(c)",
+  ],
+  ["another folder counts for more than a place", move("a", "II", ten), place("a", "I", 1, fivePast), "I(b) II(a c)"],
   ["writing on after the scene was thrown away keeps it", trash("a", ten), rename("a", "A", fivePast), "I(A b) II(c)"],
   ["throwing a scene away after it was changed takes it", trash("a", fivePast), rename("a", "A", ten), "I(b) II(c)"],
   ["a scene added to a folder thrown away elsewhere comes back", trash("I", ten), add("x", "I"), "II(c) x"],
   ["two folders moved into each other stay in the book", move("I", "II", ten), move("II", "I", ten), "I(II(c) a b)"],
 ])("%s", (_rule, here, there, outline) => {
-  const [local, cloud] = [manifest({ binder: here(shared) }), manifest({ binder: there(shared) })];
-  expect(outlineOf(mergeManifests({ local, cloud, now: noon }).merged.binder)).toBe(outline);
-  expect(outlineOf(mergeManifests({ local: cloud, cloud: local, now: noon }).merged.binder)).toBe(outline);
+  const base = manifest();
+  const [local, cloud] = [here(base), there(base)];
+  expect(outlineOf(mergeManifests({ base, local, cloud, now: noon }).merged.binder)).toBe(outline);
+  expect(outlineOf(mergeManifests({ base, local: cloud, cloud: local, now: noon }).merged.binder)).toBe(outline);
 });
 
-test("a node decided between two versions gets a revision above both, an equal one keeps its own", () => {
-  const local = withFields(withFields(shared, "a", { title: "A", rev: 7 }), "b", { words: 10, rev: 3 });
-  const cloud = withFields(withFields(shared, "a", { order: 1, rev: 5 }), "b", { words: 12, rev: 4 });
-  const { binder } = mergeManifests({ local: manifest({ binder: local }), cloud: manifest({ binder: cloud }) }).merged;
-  expect(findNode(binder, "a")).toMatchObject({ title: "A", rev: 8 });
-  expect(findNode(binder, "b")).toMatchObject({ words: 12, rev: 4 });
+const faro = { id: "c-faro", name: "Faros", singular: "Faro", fields: ["Altura"] };
+const barco = { ...faro, id: "c-barco", name: "Barcos" };
+
+test.each<[string, Partial<ProjectManifest>, Partial<ProjectManifest>, Partial<ProjectManifest>, object]>([
+  ["title and author", {}, { title: "Mar" }, { author: "Ana" }, { title: "Mar", author: "Ana" }],
+  [
+    "the daily goal, while the other began a new day",
+    { goals: { dailyWords: 300 } },
+    { goals: { dailyWords: 500 } },
+    { goals: { dailyWords: 300, day: { date: "2026-03-01", baseline: 9 } } },
+    { goals: { dailyWords: 500, day: { date: "2026-03-01", baseline: 9 } } },
+  ],
+  [
+    "kinds of fichas",
+    {},
+    { lore: { custom: [faro], hidden: ["maps"] } },
+    { lore: { custom: [barco], hidden: [] } },
+    { lore: { custom: expect.arrayContaining([faro, barco]), hidden: ["maps"] } },
+  ],
+  [
+    "a kind that one took out and the other left alone",
+    { lore: { custom: [faro, barco], hidden: [] } },
+    { lore: { custom: [barco], hidden: [] } },
+    { lore: { custom: [faro, { ...barco, fields: ["Eslora"] }], hidden: [] } },
+    { lore: { custom: [{ ...barco, fields: ["Eslora"] }], hidden: [] } },
+  ],
+])("both devices' changes of the book hold: %s", (_what, before, here, there, merged) => {
+  const base = manifest(before);
+  const [local, cloud] = [
+    { ...base, ...here, rev: 9 },
+    { ...base, ...there, rev: 3, updatedAt: fivePast.toISOString() },
+  ];
+  expect(mergeManifests({ base, local, cloud }).merged).toMatchObject(merged);
+  expect(mergeManifests({ base, local: cloud, cloud: local }).merged).toMatchObject(merged);
 });
 
-test("the book's own fields come from the more recent side", () => {
-  const local = manifest({ title: "Local", rev: 9, goals: { dailyWords: 500 } });
-  const cloud = manifest({ title: "Nube", rev: 12, deletedAt: ten.toISOString(), createdAt: "later" });
-  const { merged } = mergeManifests({ local, cloud, now: noon });
+test("two synopses are joined by paragraphs, and where both wrote in one, both stay", () => {
+  const base = describe("a", "Ana llega.\n\nLlueve.", ten)(manifest());
+  const local = describe("a", "Ana llega de noche.\n\nLlueve.", ten)(base);
+  const cloud = describe("a", "Ana llega.\n\nLlueve y truena.", fivePast)(base);
+  const { merged } = mergeManifests({ base, local, cloud });
+  expect(findNode(merged.binder, "a").synopsis).toBe("Ana llega de noche.\n\nLlueve y truena.");
+});
+
+test("an outline that only the cloud has changed is taken as it is", () => {
+  const base = manifest();
+  const cloud = { ...rename("a", "A", ten)(base), rev: base.rev + 1 };
+  expect(mergeManifests({ base, local: base, cloud }).merged).toBe(cloud);
+});
+
+test("without a common past a node is taken whole, and gets a revision above both", () => {
+  const [title, order] = [
+    withFields(shared, "a", { title: "A", rev: 7 }),
+    withFields(shared, "a", { order: 1, rev: 5 }),
+  ];
+  const local = manifest({ binder: withFields(title, "b", { words: 10, rev: 3 }), title: "Local", rev: 9 });
+  const deletedAt = ten.toISOString();
+  const cloud = manifest({ binder: withFields(order, "b", { words: 12, rev: 4 }), title: "Nube", rev: 12, deletedAt });
+  const { merged } = mergeManifests({ base: null, local: { ...local, goals: { dailyWords: 500 } }, cloud, now: noon });
+  expect(findNode(merged.binder, "a")).toMatchObject({ title: "A", order: findNode(shared, "a").order, rev: 8 });
+  expect(findNode(merged.binder, "b")).toMatchObject({ words: 12, rev: 4 });
   expect(merged).toMatchObject({ title: "Nube", rev: 13, deletedAt: null, createdAt: local.createdAt });
   expect(merged).not.toHaveProperty("goals");
-  expect(mergeManifests({ local, cloud: { ...cloud, rev: 9 } }).merged.title).toBe("Local");
+  expect(mergeManifests({ base: null, local, cloud: { ...cloud, rev: 9 } }).merged.title).toBe("Local");
 });
 
-function manifest(fields: Partial<ProjectManifest>): ProjectManifest {
+/** What can be changed, how, and how it reads. */
+const SLOTS: readonly (readonly [(value: string, now: Date) => Edit, (manifest: ProjectManifest) => unknown])[] = [
+  ...["a", "b", "c"].flatMap((id) => [
+    [
+      (value: string, now: Date) => rename(id, value, now),
+      ({ binder }: ProjectManifest) => findNode(binder, id).title,
+    ] as const,
+    [
+      (value: string, now: Date) => describe(id, value, now),
+      ({ binder }: ProjectManifest) => findNode(binder, id).synopsis,
+    ] as const,
+    [
+      (value: string, now: Date) => move(id, ["I", "II", "manuscript"][Number(value) % 3] ?? "", now),
+      ({ binder }: ProjectManifest) => findNode(binder, id).parentId,
+    ] as const,
+  ]),
+  [(title) => (manifest) => ({ ...manifest, title }), ({ title }) => title],
+  [(value) => (manifest) => ({ ...manifest, goals: { dailyWords: Number(value) } }), ({ goals }) => goals?.dailyWords],
+];
+
+interface Change {
+  readonly slot: number;
+  readonly value: unknown;
+  /** The changes that stood on the computer where this one was made. */
+  readonly seen: ReadonlySet<Change>;
+}
+
+test.each([1, 2, 3, 4, 5])(
+  "three computers in any order: nothing comes back that somebody has replaced (%i)",
+  (seed) => {
+    const roll = dice(seed);
+    const first = manifest();
+    const computers = [0, 1, 2].map(() => ({ manifest: first, base: first, seen: new Set<Change>() }));
+    let cloud = { manifest: first, seen: new Set<Change>() };
+    let minutes = 0;
+
+    function sync(computer: (typeof computers)[number]): void {
+      const { base, manifest: local } = computer;
+      const sides = { base, local, cloud: cloud.manifest, now: new Date(minutes * 60_000) };
+      const agreed = cloud.manifest === base ? local : mergeManifests(sides).merged;
+      const seen = new Set([...cloud.seen, ...computer.seen]);
+      cloud = { manifest: agreed, seen };
+      Object.assign(computer, { manifest: agreed, base: agreed, seen });
+    }
+
+    const changes: Change[] = [];
+    for (let step = 0; step < 300; step++) {
+      const computer = computers[roll(3)] as (typeof computers)[number];
+      const now = new Date(++minutes * 60_000);
+      const slot = roll(SLOTS.length);
+      const [change, read] = SLOTS[slot] ?? [];
+      if (roll(3) === 0) sync(computer);
+      else if (change && read) {
+        computer.manifest = touch(change(`${step}`, now)(computer.manifest), now);
+        const made = { slot, value: read(computer.manifest), seen: computer.seen };
+        changes.push(made);
+        computer.seen = new Set([...computer.seen, made]);
+      }
+    }
+    for (const computer of [...computers, ...computers]) sync(computer);
+
+    for (const computer of computers) expect(computer.manifest).toBe(cloud.manifest);
+    for (const [slot, [, read]] of SLOTS.entries()) {
+      const own = changes.filter((change) => change.slot === slot);
+      const last = own.filter((change) => !own.some(({ seen }) => seen.has(change))).map(({ value }) => value);
+      const value = read(cloud.manifest);
+      const isSynopsis = slot % 3 === 1 && slot < 9;
+      if (isSynopsis) expect(`${value}`.split("\n\n").toSorted()).toEqual(last.toSorted());
+      else expect(last).toContain(value);
+    }
+  },
+);
+
+function manifest(fields: Partial<ProjectManifest> = {}): ProjectManifest {
   return { ...createMeta(ten, "project"), title: "", language: "es", binder: shared, ...fields };
 }
 
-function add(title: string, parentId: string): (binder: Binder) => Binder {
+function edit(change: (binder: Binder) => Binder): Edit {
+  return (manifest) => ({ ...manifest, binder: change(manifest.binder) });
+}
+
+function add(title: string, parentId: string): Edit {
   const { node } = createNode(shared, { kind: "text", title, parentId }, fivePast);
-  return (binder) => [...binder, node];
+  return edit((binder) => [...binder, node]);
 }
 
-function rename(id: string, title: string, at: Date): (binder: Binder) => Binder {
-  return (binder) => renameNode(binder, id, title, at);
+function rename(id: string, title: string, at: Date): Edit {
+  return edit((binder) => renameNode(binder, id, title, at));
 }
 
-function move(id: string, parentId: string, at: Date): (binder: Binder) => Binder {
-  return (binder) => moveNode(binder, id, parentId, 0, at);
+/** Each new name is a save of its own. */
+function often(id: string, at: Date): Edit {
+  return (manifest) => ["x", "y", "z"].reduce((changed, title) => rename(id, title, at)(changed), manifest);
 }
 
-function trash(id: string, at: Date): (binder: Binder) => Binder {
-  return (binder) => trashNode(binder, id, at);
+function describe(id: string, synopsis: string, at: Date): Edit {
+  return edit((binder) => setNodeInfo(binder, id, { synopsis }, at));
+}
+
+function move(id: string, folder: string, at: Date): Edit {
+  return place(id, folder, 0, at);
+}
+
+function place(id: string, folder: string, index: number, at: Date): Edit {
+  return edit((binder) => {
+    const parentId = folder === "manuscript" ? findRoot(binder, folder).id : folder;
+    return moveNode(binder, id, parentId, index, at);
+  });
+}
+
+function trash(id: string, at: Date): Edit {
+  return edit((binder) => trashNode(binder, id, at));
 }

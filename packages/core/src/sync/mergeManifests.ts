@@ -3,57 +3,106 @@ import { mendBinder } from "../binder/mendBinder";
 import { hasSameInfo } from "../binder/nodeInfo";
 import { isDeleted } from "../record/entityMeta";
 import { isSame } from "../record/isSame";
+import { mergeFields } from "../record/mergeValues";
+import { joinChanges } from "../scene/joinChanges";
 import type { ProjectManifest } from "../store/records";
+import { compareTexts } from "../text/compareTexts";
 import { compareRecency } from "./compareRecency";
 
-/**
- * One outline out of two that were changed on different devices. Nothing made on either of them disappears,
- * and every living node can be reached. The same manifests and the same time always give the same result.
- */
-export function mergeManifests({
-  local,
-  cloud,
-  now = new Date(),
-}: {
+interface Outlines {
+  /** What both were made from. null when nobody knows it any more. */
+  readonly base: ProjectManifest | null;
   readonly local: ProjectManifest;
   readonly cloud: ProjectManifest;
   readonly now?: Date;
-}): { readonly merged: ProjectManifest } {
-  const newer = compareRecency(cloud, local) > 0 ? cloud : local;
-  return {
-    merged: {
-      ...newer,
-      id: local.id,
-      createdAt: local.createdAt,
-      updatedAt: now.toISOString(),
-      rev: Math.max(local.rev, cloud.rev) + 1,
-      deletedAt: isDeleted(local) && isDeleted(cloud) ? newer.deletedAt : null,
-      binder: mendBinder(mergeBinders(local.binder, cloud.binder), now),
-    },
-  };
 }
 
-/** Whether two outlines tell the same book. Neither the order of their lists nor the count of their saves matters. */
-export function hasSameBook(a: ProjectManifest, b: ProjectManifest): boolean {
+/**
+ * One outline out of two that were changed on different devices. Nothing made on either of them disappears, and every living
+ * node can be reached. What one of them alone has changed since `base` holds; where both did, the later change.
+ * The same manifests and the same time always give the same result, and `cloud` itself when that holds all that is here.
+ */
+export function mergeManifests({ base, local, cloud, now = new Date() }: Outlines): {
+  readonly merged: ProjectManifest;
+} {
+  const [later, earlier] = inOrder(base, local, cloud);
+  const merged = {
+    ...(base ? mergeFields(withoutBinder(base), withoutBinder(later), withoutBinder(earlier)) : later),
+    id: local.id,
+    createdAt: local.createdAt,
+    updatedAt: now.toISOString(),
+    rev: Math.max(local.rev, cloud.rev) + 1,
+    deletedAt: isDeleted(local) && isDeleted(cloud) ? later.deletedAt : null,
+    binder: mendBinder(mergeBinders(base?.binder ?? [], local.binder, cloud.binder), now),
+  };
+  // Whoever holds the local one goes by its revision, and would not notice another with the same or a lower one.
+  return { merged: cloud.rev > local.rev && hasSameBook(merged, cloud) ? cloud : merged };
+}
+
+/** Neither the order of the lists nor the count of the saves matters. */
+function hasSameBook(a: ProjectManifest, b: ProjectManifest): boolean {
   const nodesOf = ({ binder }: ProjectManifest) => Object.fromEntries(binder.map((node) => [node.id, node]));
   return isSame({ ...a, ...NO_MATTER, binder: nodesOf(a) }, { ...b, ...NO_MATTER, binder: nodesOf(b) });
 }
 
 const NO_MATTER = { rev: 0, updatedAt: "", createdAt: "" };
 
-function mergeBinders(local: Binder, cloud: Binder): Binder {
-  const inCloud = new Map(cloud.map((node) => [node.id, node]));
+function withoutBinder({ binder: _, ...manifest }: ProjectManifest) {
+  return manifest;
+}
+
+/**
+ * The later one first. Since a common past, the time of the change tells: who saves more often is not right more often.
+ * Without one, the count of saves also tells an old copy from what was made of it.
+ */
+function inOrder<T extends ProjectManifest | BinderNode>(base: unknown, local: T, cloud: T): readonly [T, T] {
+  const recency = base ? compareTexts(cloud.updatedAt, local.updatedAt) : compareRecency(cloud, local);
+  return recency > 0 ? [cloud, local] : [local, cloud];
+}
+
+function mergeBinders(base: Binder, local: Binder, cloud: Binder): Binder {
+  const [before, there] = [base, cloud].map((binder) => new Map(binder.map((node) => [node.id, node])));
   const localIds = new Set(local.map((node) => node.id));
-  const merged = local.map((node) => mergeNodes(node, inCloud.get(node.id) ?? node));
+  const merged = local.map((node) => {
+    const other = there?.get(node.id);
+    return other ? mergeNodes(before?.get(node.id), node, other) : node;
+  });
   return [...merged, ...cloud.filter((node) => !localIds.has(node.id))];
 }
 
-/** A node is taken whole from one side: half a move and half a new title would be a node that nobody wrote. */
-function mergeNodes(local: BinderNode, cloud: BinderNode): BinderNode {
-  const newer = compareRecency(cloud, local) > 0 ? cloud : local;
-  if (sameNodeContent(local, cloud)) return newer;
-  const winner = editedAfterDeletion(local, cloud) ?? editedAfterDeletion(cloud, local) ?? newer;
-  return { ...winner, rev: Math.max(local.rev, cloud.rev) + 1 };
+function mergeNodes(base: BinderNode | undefined, local: BinderNode, cloud: BinderNode): BinderNode {
+  if (isSame(local, base)) return cloud;
+  if (isSame(cloud, base)) return local;
+  const [later, earlier] = inOrder(base, local, cloud);
+  if (!base && sameNodeContent(local, cloud)) return later;
+  const alive = editedAfterDeletion(local, cloud) ?? editedAfterDeletion(cloud, local);
+  const merged = base ? mergeChanges(base, later, earlier) : (alive ?? later);
+  const node = alive ? { ...merged, deletedAt: null } : merged;
+  if (isSame({ ...node, rev: cloud.rev, updatedAt: cloud.updatedAt }, cloud)) return cloud;
+  const isNews = !sameNodeContent(local, cloud);
+  return { ...node, updatedAt: later.updatedAt, rev: Math.max(local.rev, cloud.rev) + (isNews ? 1 : 0) };
+}
+
+function mergeChanges(base: BinderNode, later: BinderNode, earlier: BinderNode): BinderNode {
+  const sides = [later, earlier];
+  // Another folder counts for more than another place in the old one, and a title by hand for more than one from the text.
+  const placed =
+    sides.find((node) => node.parentId !== base.parentId) ?? sides.find((node) => node.order !== base.order);
+  const retitled = sides.filter((node) => node.title !== base.title);
+  const { title, autoTitle } = retitled.find((node) => !node.autoTitle) ?? retitled[0] ?? later;
+  const { parentId, order } = placed ?? later;
+  const synopsis = mergeSynopses(base.synopsis, later.synopsis, earlier.synopsis);
+  return { ...mergeFields(base, later, earlier), parentId, order, title, autoTitle, synopsis };
+}
+
+/** Of a synopsis there are no versions, so where both wrote, the one stands below the other. */
+function mergeSynopses(...texts: readonly (string | undefined)[]): string | undefined {
+  const [base = [], ours = [], theirs = []] = texts.map((text) => text?.split("\n\n"));
+  const joined = joinChanges({ base, ours, theirs }, (place) => {
+    const isReplaced = (text: string) => place.base.includes(text) && !(ours.includes(text) && theirs.includes(text));
+    return [...new Set([...place.ours, ...place.theirs])].filter((text) => !isReplaced(text));
+  });
+  return joined?.join("\n\n") || undefined;
 }
 
 /** Who writes on in a scene does not know that it was thrown away elsewhere, so the text wins. */
