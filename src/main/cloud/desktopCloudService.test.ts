@@ -1,4 +1,4 @@
-import { childrenOf, findRoot, trashNode } from "@marlevo/core";
+import { childrenOf, contentPlainText, findRoot, renameNode, trashNode } from "@marlevo/core";
 import { beforeEach, expect, test, vi } from "vitest";
 import { createStandInCloud, type StandInCloud } from "../../../e2e/cloud/standInCloud";
 import { addScene, BOOK, type Computer, createComputer, EMAIL, PASSWORD } from "./computer.fixture";
@@ -105,6 +105,41 @@ test.each(["desk", "laptop"])(
   },
 );
 
+test("what both write in different places of a scene is no question, and what a third computer changes stays", async () => {
+  const tablet = createComputer(cloud, "tableta");
+  await tablet.signIn();
+  await tablet.books.pullCloudProjectToFolder((await desk.store.getManifest()).id, BOOK);
+  await tablet.store.open();
+  await tablet.cloud.setActiveProject(BOOK);
+  const computers = [desk, laptop, tablet];
+  async function syncAll(): Promise<void> {
+    for (const { cloud: each } of [...computers, ...computers]) await each.syncNow();
+  }
+  await desk.write(sceneId, "Nadie lo vio.");
+  await syncAll();
+
+  await desk.write(sceneId, "Al final.");
+  const scene = await laptop.store.loadDocument(sceneId);
+  const [first, ...others] = scene.content.content;
+  const opening = { type: "paragraph", content: [{ type: "text", text: "Al principio." }] };
+  const content = { ...scene.content, content: [opening, first, ...others] } as typeof scene.content;
+  await laptop.store.saveDocument({ ...scene, content }, scene.rev);
+  await tablet.changeOutline((manifest) => ({ ...manifest, binder: renameNode(manifest.binder, sceneId, "Bajamar") }));
+  await syncAll();
+  await laptop.changeOutline((manifest) => ({ ...manifest, binder: renameNode(manifest.binder, sceneId, "Pleamar") }));
+  await syncAll();
+  for (const { store, cloud: each } of computers) {
+    expect((await each.status()).sync).toMatchObject({ state: "idle", conflictCount: 0 });
+    expect(contentPlainText((await store.loadDocument(sceneId)).content).split("\n")).toEqual([
+      "Al principio.",
+      "La marea subía.",
+      "Nadie lo vio.",
+      "Al final.",
+    ]);
+    expect(titles(await store.getManifest())).toEqual(["Pleamar"]);
+  }
+});
+
 test("two computers that sync in the same moment keep both texts", async () => {
   await Promise.all([desk.write(sceneId, "Del escritorio."), laptop.write(sceneId, "Del portátil.")]);
   await Promise.all([desk.cloud.syncNow(), laptop.cloud.syncNow()]);
@@ -131,12 +166,15 @@ test("on a full disk the author reads why nothing comes in, and what was there s
 test("switched off during a sync, the cloud gets nothing more", async () => {
   for (const title of ["Niebla", "Alba", "Cala"]) await desk.write(await addScene(desk, title), "Nueva.");
   const begun: string[] = [];
-  cloud.setMishap(({ method, url }) => {
-    begun.push(`${method} ${url}`);
-    return { kind: "late", ms: 5 };
+  const sending = new Promise<void>((resolve) => {
+    cloud.setMishap(({ method, url }) => {
+      begun.push(url);
+      if (method === "PATCH") resolve();
+      return { kind: "late", ms: 10 };
+    });
   });
   const run = desk.cloud.syncNow();
-  await vi.waitFor(() => expect(begun.join()).toContain("PATCH"));
+  await sending;
   const status = await desk.cloud.setProjectSyncEnabled(false);
   expect(status).toMatchObject({ projectSyncEnabled: false, sync: { state: "disabled" } });
   expect(await run).toBeNull();

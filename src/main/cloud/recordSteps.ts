@@ -2,9 +2,9 @@ import {
   blocked,
   conflictBetween,
   type DocumentRecord,
-  hasSameBook,
   isDeleted,
   isSoundRecord,
+  joinContents,
   MANIFEST,
   MAX_RECORD_BYTES,
   manifestFrom,
@@ -18,6 +18,7 @@ import {
   type SyncState,
   toFileText,
 } from "@marlevo/core";
+import type { AgreedTexts } from "./agreedTexts";
 import type { SyncRunNeeds } from "./runProjectSync";
 import { saveSafetySnapshot } from "./saveSafetySnapshot";
 import { describeText, hashText, type LocalScan } from "./scanLocalProject";
@@ -27,6 +28,7 @@ import type { SyncLedger } from "./syncLedger";
 export interface StepNeeds extends SyncRunNeeds {
   readonly projectId: string;
   readonly files: SyncFiles;
+  readonly agreed: AgreedTexts;
   readonly local: LocalScan;
   readonly cloudRecords: ReadonlyMap<string, SyncRecordHeader>;
   readonly state: SyncState;
@@ -35,7 +37,8 @@ export interface StepNeeds extends SyncRunNeeds {
 
 /** Carries single records from one side to the other. Whatever is no longer as the plan saw it stays for the next run. */
 export function createRecordSteps(needs: StepNeeds) {
-  const { projectId, files, local, cloudRecords, state, ledger, cloud, foreign, deviceId, now, onTaken } = needs;
+  const { projectId, files, agreed, local, cloudRecords, state, ledger, cloud, foreign, deviceId, now, onTaken } =
+    needs;
 
   async function readScanned(relPath: string): Promise<SyncRecord | null> {
     const text = await files.readText(relPath);
@@ -73,6 +76,7 @@ export function createRecordSteps(needs: StepNeeds) {
 
   async function put(record: SyncRecord): Promise<void> {
     const { relPath, sizeBytes } = record;
+    await agreed.keep(relPath, record.sha256);
     ledger.send(relPath, record.sha256);
     await cloud.putRecord(projectId, record);
     ledger.addedBytes += Math.max(0, sizeBytes - (cloudRecords.get(relPath)?.sizeBytes ?? 0));
@@ -98,6 +102,7 @@ export function createRecordSteps(needs: StepNeeds) {
     if (!record) return;
     if (seen && state.records[relPath]?.isOwn) await keepOwn(seen, record);
     if (!(await replace(relPath, seen?.payload ?? null, record.payload))) return;
+    await agreed.keep(relPath, record.sha256);
     if (relPath === MANIFEST) ledger.manifest = readManifest(record);
     ledger.agree(relPath, record);
     ledger.pulledRecords.push(relPath);
@@ -109,7 +114,7 @@ export function createRecordSteps(needs: StepNeeds) {
    */
   async function keepOwn(ours: SyncRecord, theirs: SyncRecord): Promise<void> {
     if (ours.kind !== "doc") return;
-    const [mine, other] = [ours, theirs].map(({ payload }) => JSON.parse(payload) as DocumentRecord);
+    const [mine, other] = [ours.payload, theirs.payload].map(readScene);
     if (!mine || !other || missingBlocks(other.content, mine.content).length === 0) return;
     await saveSafetySnapshot(
       foreign,
@@ -120,17 +125,16 @@ export function createRecordSteps(needs: StepNeeds) {
     );
   }
 
-  /** The outlines of both sides, node by node. When the cloud's holds all that is here, it is taken as it is. */
+  /** What both sides have made of the outline that they last agreed on. When the cloud's holds all that is here, it is taken as it is. */
   async function merge(): Promise<void> {
     const here = await readScanned(MANIFEST);
     const there = here && (await fetchRecord(MANIFEST));
     if (!here || !there) return;
     const [ours, theirs] = withWriting(readManifest(here), readManifest(there));
-    // Words are counted without a new revision: the counts of a side that has nothing new must not travel back.
-    const isOursOld = state.records[MANIFEST]?.baseSha256 === here.sha256;
-    const sides = isOursOld ? { local: theirs, cloud: ours } : { local: ours, cloud: theirs };
-    const { merged } = mergeManifests({ ...sides, now: now() });
-    const isTheirs = theirs.rev > ours.rev && hasSameBook(merged, theirs);
+    const before = await agreed.read(state.records[MANIFEST]?.baseSha256);
+    const base = before === null ? null : manifestFrom(before);
+    const { merged } = mergeManifests({ base, local: ours, cloud: theirs, now: now() });
+    const isTheirs = merged === theirs;
     const record = isTheirs ? there : recordOf(MANIFEST, toFileText(merged));
     if (record.sizeBytes > MAX_RECORD_BYTES) {
       ledger.blocked.push(blocked(MANIFEST, "record-too-large").item);
@@ -139,6 +143,7 @@ export function createRecordSteps(needs: StepNeeds) {
     if (!(await replace(MANIFEST, here.payload, record.payload))) return;
     ledger.manifest = readManifest(record);
     if (isTheirs) {
+      await agreed.keep(MANIFEST, record.sha256);
       ledger.agree(MANIFEST, record);
       ledger.pulledRecords.push(MANIFEST);
     } else {
@@ -163,10 +168,31 @@ export function createRecordSteps(needs: StepNeeds) {
     return [withTimes(ours, theirs, writtenHere), withTimes(theirs, ours, writtenThere)];
   }
 
+  /** The scene with what both sides have written in different places of it. null when that is for the author to settle. */
+  async function join(ours: SyncRecord, theirs: SyncRecord): Promise<SyncRecord | null> {
+    const { relPath, kind } = ours;
+    const last = state.records[relPath];
+    // With nothing new here, theirs was written beside ours and not on it.
+    if (kind !== "doc" || !last || ours.sha256 === last.baseSha256 || theirs.rev <= last.baseRev) return null;
+    const before = await agreed.read(last.baseSha256);
+    if (before === null) return null;
+    const [base, mine, other] = [before, ours.payload, theirs.payload].map(readScene);
+    const content = base && mine && other && joinContents(base.content, mine.content, other.content);
+    if (!content || mine.deletedAt !== other.deletedAt) return null;
+    const rev = Math.max(mine.rev, other.rev) + 1;
+    return recordOf(relPath, toFileText({ ...other, content, rev, updatedAt: now().toISOString() }));
+  }
+
   async function recordConflict(relPath: string): Promise<void> {
     const here = await readScanned(relPath);
     const there = here && (await fetchRecord(relPath));
     if (!here || !there) return;
+    const joined = await join(here, there);
+    if (joined) {
+      await keepOwn(here, joined);
+      if (await replace(relPath, here.payload, joined.payload)) await put(joined);
+      return;
+    }
     const conflict = conflictBetween(here, there, ledger.manifest, ledger.syncedAt);
     await files.saveConflict(conflict);
     ledger.conflicts.push(conflict);
@@ -192,6 +218,10 @@ function withTimes(
     return time && time > node.updatedAt ? { ...node, updatedAt: time } : node;
   });
   return { ...side, binder };
+}
+
+function readScene(payload: string): DocumentRecord {
+  return JSON.parse(payload);
 }
 
 function readManifest({ payload }: SyncRecord): ProjectManifest {

@@ -13,6 +13,7 @@ import {
   type SyncResult,
   withArrived,
 } from "@marlevo/core";
+import { createAgreedTexts } from "./agreedTexts";
 import { createAssetSteps } from "./assetSteps";
 import { createRecordSteps } from "./recordSteps";
 import { runPool } from "./runPool";
@@ -57,6 +58,7 @@ const RECORD_LANES = 6;
 export async function runProjectSync(needs: SyncRunNeeds): Promise<SyncRun> {
   const { fs, folder, cloud, uid, deviceId, now, onProgress = () => {}, signal } = needs;
   const files = createSyncFiles(fs, folder);
+  const agreed = createAgreedTexts(fs, folder);
   const syncedAt = now().toISOString();
   onProgress({ completed: 0, total: 0, phase: "scan" });
 
@@ -81,20 +83,22 @@ export async function runProjectSync(needs: SyncRunNeeds): Promise<SyncRun> {
   const plan = planSync({ ...sides, state, quota, isNewCloudProject });
 
   const ledger = createSyncLedger(state, syncedAt, manifest);
-  const stepNeeds = { ...needs, projectId, files, local, cloudRecords, cloudAssets, state, ledger };
+  const stepNeeds = { ...needs, projectId, files, agreed, local, cloudRecords, cloudAssets, state, ledger };
   const assets = createAssetSteps(stepNeeds);
   const carryRecord = createRecordSteps(stepNeeds);
   const steps: Step[] = [];
   for (const action of plan) {
     if (action.type === "blocked") ledger.blocked.push(action.item);
-    else if (action.type === "skip-unchanged") confirm(action.relPath);
+    else if (action.type === "skip-unchanged") await confirm(action.relPath);
     else steps.push(action);
   }
 
-  function confirm(relPath: string): void {
+  async function confirm(relPath: string): Promise<void> {
     const [record, asset] = [local.records.get(relPath), local.assets.get(relPath)];
-    if (record) ledger.agree(relPath, record);
     if (asset) ledger.agreeOnAsset(relPath, asset);
+    if (!record) return;
+    ledger.agree(relPath, record);
+    await agreed.keep(relPath, record.sha256);
   }
 
   const total = steps.length;
@@ -154,6 +158,7 @@ export async function runProjectSync(needs: SyncRunNeeds): Promise<SyncRun> {
     // Also after a failure: what both sides agree on by now must not come up as a conflict later.
     await files.saveState(ledger.stateAt(lastSyncedAt));
   }
+  await agreed.forgetOthers(ledger.hashes());
   for (const { id, relPath } of await files.listConflicts()) {
     if (ledger.settled.has(relPath)) await files.removeConflict(id);
   }

@@ -54,6 +54,8 @@ export function createSyncLedger(state: SyncState, syncedAt: string, manifest: P
       this.isUnfinished = true;
     },
     hashOf: (relPath: string) => records[relPath]?.baseSha256,
+    /** Of every text that was agreed on, or may have been. */
+    hashes: () => new Set([...Object.values(records).map(({ baseSha256 }) => baseSha256), ...Object.values(sent)]),
     assetBytes: () => Object.values(assets).reduce((sum, { sizeBytes }) => sum + sizeBytes, 0),
     stateAt: (lastSyncedAt: string | null): SyncState => ({ ...state, lastSyncedAt, records, assets, sent }),
   };

@@ -4,14 +4,13 @@ import type { LayoutRecord } from "../layout/layoutRecord";
 import type { Bookmark, Note } from "../notes/note";
 import type { RecordVersion } from "../record/entityMeta";
 import { RevisionConflictError } from "../record/errors";
-import { isSame } from "../record/isSame";
 import { applyReplace, previewReplace } from "../replace/projectReplace";
 import type { ReplacePreview, ReplaceRequest, ReplaceResult } from "../replace/replaceRequest";
 import { type BlocksChange, withChangedBlocks } from "../scene/changedBlocks";
 import type { LocalFolderStore } from "../store/localFolderStore";
 import type { AssetRecord, DocumentRecord, ProjectManifest } from "../store/records";
 import type { DocumentBackupRef, LoadedImage } from "../store/session";
-import { hasSameBook, mergeManifests } from "../sync/mergeManifests";
+import { mergeManifests } from "../sync/mergeManifests";
 import { createProjectImports, type Manuscripts } from "./projectImports";
 import type { ProjectSearch } from "./projectSearch";
 import * as checks from "./recordChecks";
@@ -41,8 +40,9 @@ export function createCurrentProject(
     } catch (error) {
       if (!(error instanceof RevisionConflictError)) throw error;
       const onDisk = await store.getManifest();
-      const merged = withChangesOf(manifest, shown ?? onDisk, onDisk);
-      if (!hasSameBook(merged, onDisk)) return saveManifest(merged, onDisk.rev);
+      const local = { ...manifest, updatedAt: new Date().toISOString() }; // the author changed it just now
+      const { merged } = mergeManifests({ base: shown, local, cloud: onDisk });
+      if (merged !== onDisk) return saveManifest(merged, onDisk.rev);
       shown = onDisk;
     }
     return shown;
@@ -160,22 +160,5 @@ export function createCurrentProject(
     },
   };
 }
-
-/** The outline on the disk with all that the window has changed since `shown`. */
-function withChangesOf(manifest: ProjectManifest, shown: ProjectManifest, onDisk: ProjectManifest): ProjectManifest {
-  const before = new Map(shown.binder.map((node) => [node.id, node]));
-  const present = new Map(onDisk.binder.map((node) => [node.id, node]));
-  const binder = manifest.binder.map((node) => {
-    const found = present.get(node.id);
-    return found && isSame(node, before.get(node.id)) ? found : node;
-  });
-  const { merged } = mergeManifests({ local: { ...manifest, binder }, cloud: onDisk });
-  const fields = Object.keys({ ...shown, ...manifest }) as (keyof ProjectManifest)[];
-  const changed = fields.filter((field) => !OF_THE_FILE.has(field) && !isSame(manifest[field], shown[field]));
-  const kept = Object.fromEntries(changed.map((field) => [field, manifest[field]]));
-  return { ...merged, ...kept };
-}
-
-const OF_THE_FILE: ReadonlySet<keyof ProjectManifest> = new Set(["rev", "updatedAt", "createdAt", "binder"]);
 
 export type CurrentProject = ReturnType<typeof createCurrentProject>;

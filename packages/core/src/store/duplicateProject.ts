@@ -1,5 +1,6 @@
 import { InvalidProjectError } from "../record/errors";
 import { newId } from "../record/id";
+import { SYNC_AGREED_DIR, SYNC_CONFLICTS_DIR, SYNC_STATE_FILE } from "../sync/syncPaths";
 import { copyRecords } from "./copyRecords";
 import type { FileSystemPort } from "./fileSystemPort";
 import { projectPaths } from "./projectPaths";
@@ -21,7 +22,7 @@ export async function duplicateProject(
   if (await fs.exists(to)) throw new InvalidProjectError("ya existe una carpeta con ese nombre.");
   const target = projectPaths(to);
   try {
-    const leftBehind = await copyRecords(fs, from, to, [".sync-state.json", ".sync-conflicts"]);
+    const leftBehind = await copyRecords(fs, from, to, [SYNC_STATE_FILE, SYNC_CONFLICTS_DIR, SYNC_AGREED_DIR]);
     const manifest = { ...source, id: newId(), title, rev: 1, updatedAt: now.toISOString() };
     await fs.writeTextAtomic(target.manifest, toFileText(manifest));
     await fs.ensureDir(target.backupsDir);

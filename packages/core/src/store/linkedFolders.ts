@@ -1,5 +1,5 @@
 import { InvalidProjectError } from "../record/errors";
-import { SYNC_CONFLICTS_DIR } from "../sync/syncPaths";
+import { SYNC_AGREED_DIR, SYNC_CONFLICTS_DIR } from "../sync/syncPaths";
 import type { FileSystemPort } from "./fileSystemPort";
 import { joinPath } from "./joinPath";
 import { PROJECT_FOLDERS, type ProjectPaths, RECORD_FOLDERS } from "./projectPaths";
@@ -9,7 +9,7 @@ import { PROJECT_FOLDERS, type ProjectPaths, RECORD_FOLDERS } from "./projectPat
  * old copies would delete there. The author's own links beside the project's folders do no harm.
  */
 export async function refuseLinkedFolders(fs: FileSystemPort, paths: ProjectPaths): Promise<void> {
-  const own: ReadonlySet<string> = new Set([...PROJECT_FOLDERS, SYNC_CONFLICTS_DIR]);
+  const own: ReadonlySet<string> = new Set([...PROJECT_FOLDERS, SYNC_CONFLICTS_DIR, SYNC_AGREED_DIR]);
   const rootLinks = (await fs.listSpecial(paths.root)).filter((name) => own.has(name));
   const inner = [
     paths.snapshotsRoot,

@@ -2,6 +2,8 @@ import type { SyncRecordKind } from "./syncConflict";
 
 export const SYNC_STATE_FILE = ".sync-state.json";
 export const SYNC_CONFLICTS_DIR = ".sync-conflicts";
+/** The outline and the scenes as both sides last had them, each under the hash of its text. */
+export const SYNC_AGREED_DIR = ".sync-agreed";
 
 /** What of a project's folder travels is told by its path alone, and nothing from the cloud is written anywhere else. */
 const RECORD_PATH =
