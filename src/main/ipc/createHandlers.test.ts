@@ -161,7 +161,13 @@ test("a chosen folder of manuscripts comes in, found by the search, while only o
   ]);
   expect(first).toMatchObject({ value: { report: { options: { exclude: [], splitOverrides: {}, lore: false } } } });
   expect(second).toMatchObject({ reason: { message: "Proyecto no válido: ya hay una importación en curso." } });
-  expect(await call("search:query", "subía")).toMatchObject([{ title: "Uno" }]);
+  const hits = await call("search:query", "subía");
+  expect(hits).toMatchObject([{ title: "Uno" }]);
+
+  expect(cloud.notifyLocalWrite).toHaveBeenCalledOnce(); // a sync would otherwise wait for the next typed word
+  const request = { find: "subía", replaceWith: "bajaba", matchCase: true, wholeWord: true };
+  await call("project:replace-apply", request, [hits[0]?.nodeId ?? ""]);
+  expect(cloud.notifyLocalWrite).toHaveBeenCalledTimes(2);
 });
 
 test("closing a project stops its import and waits for it", async () => {

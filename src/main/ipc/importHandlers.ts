@@ -1,5 +1,6 @@
 import type { ImportOptions, ProjectService } from "@marlevo/core";
 import type { Dialogs } from "../shell/shell";
+import type { AfterSaving } from "./afterSaving";
 import type { ApprovedFolders } from "./approvedFolders";
 import { expectObject, expectString } from "./checks";
 import type { FamilyHandlers } from "./handlers";
@@ -8,9 +9,10 @@ interface ImportHandlersNeeds {
   readonly projects: ProjectService;
   readonly dialogs: Dialogs;
   readonly approved: ApprovedFolders;
+  readonly saved: AfterSaving;
 }
 
-export function importHandlers({ projects, dialogs, approved }: ImportHandlersNeeds): FamilyHandlers<"import"> {
+export function importHandlers({ projects, dialogs, approved, saved }: ImportHandlersNeeds): FamilyHandlers<"import"> {
   const expectFolder = (path: unknown) => approved.assertApprovedImportFolder(expectString(path, "Ruta"));
   return {
     "import:pick-folder": async () => {
@@ -21,10 +23,12 @@ export function importHandlers({ projects, dialogs, approved }: ImportHandlersNe
     },
     "import:scan": ([path]) => projects.current.imports.scan(expectFolder(path)),
     "import:run": ([path, options], caller) =>
-      projects.current.imports.run(
-        expectFolder(path),
-        sanitizeImportOptions(expectObject(options, "Opciones")),
-        (progress) => caller.send("import:progress", progress),
+      saved(
+        projects.current.imports.run(
+          expectFolder(path),
+          sanitizeImportOptions(expectObject(options, "Opciones")),
+          (progress) => caller.send("import:progress", progress),
+        ),
       ),
     "import:cancel": () => {
       projects.current.imports.cancel();

@@ -139,7 +139,7 @@ export function projectHandlers(needs: ProjectHandlersNeeds): FamilyHandlers<"pr
     "project:replace-preview": ([request]) => projects.current.previewReplace(expectReplace(request)),
     "project:replace-apply": ([request, nodeIds]) => {
       if (!isListOf(nodeIds, 100_000, (id) => typeof id === "string")) throw new TypeError("Escenas inválidas");
-      return projects.current.applyReplace(expectReplace(request), nodeIds);
+      return saved(projects.current.applyReplace(expectReplace(request), nodeIds));
     },
   };
 }

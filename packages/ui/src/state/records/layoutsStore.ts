@@ -54,7 +54,8 @@ export function createLayouts(deps: ControllerDeps, texts: SceneTexts) {
       const before = records.findLive(id)?.bundle;
       const bundle = before && keepIfSame(before, change(before));
       if (!bundle || bundle === before) return;
-      await (history ? edit(id, bundle) : follow(id, change));
+      if (history) await edit(id, bundle);
+      else follow(id, change);
     },
     remember,
     undo,
