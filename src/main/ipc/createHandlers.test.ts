@@ -161,7 +161,7 @@ test("a chosen folder of manuscripts comes in, found by the search, while only o
   ]);
   expect(first).toMatchObject({ value: { report: { options: { exclude: [], splitOverrides: {}, lore: false } } } });
   expect(second).toMatchObject({ reason: { message: "Proyecto no válido: ya hay una importación en curso." } });
-  const hits = await call("search:query", "subía");
+  const { results: hits } = await call("search:query", "subía");
   expect(hits).toMatchObject([{ title: "Uno" }]);
 
   expect(cloud.notifyLocalWrite).toHaveBeenCalledOnce(); // a sync would otherwise wait for the next typed word
