@@ -98,7 +98,7 @@ test("a clock that fell back does not make the newest copies pass for the oldest
   expect(found.map((copy) => copy.name.slice(-17))).toEqual([
     "2000-01-01 000200",
     "2000-01-01 000100",
-    "2026-03-01 100300",
+    "2026-03-01 100100",
   ]);
 });
 

@@ -10,13 +10,15 @@ import { cutTo } from "../text/cleanLine";
 import {
   BACKUP_PARTIAL_SUFFIX,
   type BackupMarker,
+  type FinishedCopy,
   listFinishedCopies,
   readMarker,
   unreachableCopies,
 } from "./finishedCopies";
 import { isInsideFolder } from "./isInsideFolder";
+import { surplusCopies } from "./surplusCopies";
 
-/** Copies a whole project into the backup folder and removes its oldest copies there. */
+/** Copies a whole project into the backup folder and thins out its older copies there. */
 export async function runExternalBackup(
   fs: FileSystemPort,
   projectDir: string,
@@ -60,11 +62,11 @@ async function removeInterrupted(fs: FileSystemPort, destination: string, projec
 }
 
 async function prune(fs: FileSystemPort, destination: string, projectId: string, newest: string, keep: number) {
-  const old: string[] = [];
-  for (const { path } of await listFinishedCopies(fs, destination, projectId)) {
-    if (path !== newest && !(await wasOpened(fs, path))) old.push(path);
+  const copies: FinishedCopy[] = [];
+  for (const copy of (await listFinishedCopies(fs, destination, projectId)).toReversed()) {
+    if (copy.path === newest || !(await wasOpened(fs, copy.path))) copies.push(copy);
   }
-  for (const path of old.slice(0, Math.max(0, old.length + 1 - keep))) {
+  for (const { path } of surplusCopies(copies, keep, ({ marker }) => Date.parse(marker.createdAt))) {
     await fs.rename(path, path + BACKUP_PARTIAL_SUFFIX); // a removal cut short must not leave half a copy among the good ones
     await removeCopy(fs, path + BACKUP_PARTIAL_SUFFIX);
   }

@@ -1,3 +1,4 @@
+import { surplusCopies } from "../backup/surplusCopies";
 import type { FileSystemPort, FileVersion } from "./fileSystemPort";
 import { joinPath } from "./joinPath";
 import { timeInFileName } from "./storedJson";
@@ -24,13 +25,24 @@ export function createBackups({ fs, now, backupMinIntervalMs, backupKeep }: Back
     if (last && isOwnWork && Math.abs(time - last.at) < backupMinIntervalMs) return false;
     try {
       const others = await list(folder);
-      await fs.copyFile(file, joinPath(folder, nameOfCopy(time, others[0])));
+      if (last || !(await isCopied(file, folder, others[0]))) {
+        const name = nameOfCopy(time, others[0]);
+        await fs.copyFile(file, joinPath(folder, name));
+        const surplus = surplusCopies([name, ...others], backupKeep, timeOfCopy);
+        for (const old of surplus) await fs.remove(joinPath(folder, old));
+      }
       latest.set(folder, { version, at: time });
-      for (const old of others.slice(backupKeep - 1)) await fs.remove(joinPath(folder, old));
       return true;
     } catch {
       return false; // No reason to refuse what the author typed. The next save tries again.
     }
+  }
+
+  /** The last session copied it when it closed. */
+  async function isCopied(file: string, folder: string, newest: string | undefined): Promise<boolean> {
+    if (!newest) return false;
+    const copy = await fs.readText(joinPath(folder, newest)).catch(() => null);
+    return copy === (await fs.readText(file));
   }
 
   /** The names of the copies, newest first. */

@@ -24,6 +24,7 @@ export function createForeignFiles({ fs, paths, now, backups, records }: Foreign
       await records.requireProjectFolder();
       try {
         await fs.writeTextInTurn(file, text, () => makeRoom(relPath, file, seen));
+        records.giveUp(file);
         return true;
       } catch (error) {
         if (error instanceof ChangedFile) return false;

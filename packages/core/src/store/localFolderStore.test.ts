@@ -109,14 +109,34 @@ test("a scene that was written in one sitting has a copy of its last text, once 
     return scene.id;
   };
   const left = await write(["Na", "Nadie subía"]);
-  minutes = 4;
   const last = await write(["Ya", "Ya nadie"]);
   expect(await copiedTexts(left)).toEqual(["Na"]);
-  minutes = 6;
+  minutes = 1;
   await write(["Otra"]);
+  await expect.poll(() => copiedTexts(left)).toEqual(["Nadie subía", "Na"]);
   await store.close();
-  expect(await copiedTexts(left)).toEqual(["Nadie subía", "Na"]);
   expect(await copiedTexts(last)).toEqual(["Ya nadie", "Ya"]);
+
+  await store.open(); // what closing has copied is not copied again
+  await store.saveDocument(withText(await store.loadDocument(last), "Ya nadie subía"), 2);
+  expect(await copiedTexts(last)).toEqual(["Ya nadie", "Ya"]);
+});
+
+test("what another program took away or set back while the project was open is there again once it closed", async () => {
+  const older = await store.saveDocument(newScene("Nadie"), 0);
+  const olderFile = await textOf(`docs/${older.id}.json`);
+  const scene = await store.saveDocument(withText(older, "Nadie subía ya al faro."), 1);
+  const note = await store.saveNote(newNote(), 0);
+  const synced = await store.saveNote(await store.saveNote(newNote(), 0), 1);
+  await files.writeTextAtomic(`${ROOT}/docs/${scene.id}.json`, olderFile);
+  await files.remove(`${ROOT}/notes/${note.id}.json`);
+  const fromCloud = JSON.stringify({ ...synced, text: "De la nube", rev: 1 });
+  await store.foreign.replaceText(`notes/${synced.id}.json`, await textOf(`notes/${synced.id}.json`), fromCloud);
+  await store.close();
+  await files.remove(`${ROOT}/.backups`);
+  expect(await store.loadDocument(scene.id)).toEqual(scene);
+  expect(await store.loadNote(note.id)).toEqual(note);
+  expect(await store.loadNote(synced.id)).toMatchObject({ text: "De la nube" });
 });
 
 test("copies made while the clock was wrong do not keep newer ones out", async () => {

@@ -29,18 +29,17 @@ interface RecordFilesOptions {
   readonly paths: ProjectPaths;
   readonly now: () => Date;
   readonly backups: Backups;
-  readonly backupMinIntervalMs: number;
   /** Called when a record had to come from one of its copies. */
   readonly onRestored: (file: string, id: string) => void;
 }
 
 /** Records with revisions: read with their copies to fall back on, written only over what the caller has seen. */
 export function createRecordFiles(options: RecordFilesOptions) {
-  const { fs, paths, now, backups, backupMinIntervalMs, onRestored } = options;
+  const { fs, paths, now, backups, onRestored } = options;
   /** The sound files met so far. As long as a file keeps its version, its revision is known without reading it. */
   const met = new Map<string, MetFile>();
   /** A copy is made of what a save replaces, so what was saved last in each file has none yet. */
-  const uncopied = new Map<string, { readonly place: RecordPlace<EntityMeta>; readonly savedAt: number }>();
+  const uncopied = new Map<string, SavedRecord>();
 
   async function load<T extends EntityMeta>(place: RecordPlace<T>, isLookingAgain = false): Promise<T> {
     const version = await fs.versionOf(place.file); // before reading: a change in between then only costs another look
@@ -85,28 +84,45 @@ export function createRecordFiles(options: RecordFilesOptions) {
     return inFileOrder(place.file, async () => {
       const saved = { ...record, updatedAt: now().toISOString(), rev: expectedRev + 1 };
       if (!place.isSound(saved)) throw place.damagedError(new Error("forma inesperada"));
-      const text = toFileText(saved);
-      await requireProjectFolder();
-      const version = await fs.writeTextInTurn(place.file, text, () => makeRoom(place, record.id, expectedRev));
-      meet(place.file, version, { state: "sound", value: saved, length: text.length }, true);
+      await write(place, saved, expectedRev);
       uncopied.delete(place.file); // so that the file saved last stands last
-      uncopied.set(place.file, { place, savedAt: now().getTime() });
-      void backUpSaved(backupMinIntervalMs); // the scenes that the author has left for others
+      uncopied.set(place.file, { place, record: saved, savedAt: now().getTime() });
+      void backUpSaved(LEFT_AFTER_MS);
       return saved;
     });
   }
 
-  /** Copies what has not been saved again for this long, or all there is. */
-  async function backUpSaved(restMs?: number): Promise<void> {
-    const latest = restMs === undefined ? Number.POSITIVE_INFINITY : now().getTime() - restMs;
-    const rested: RecordPlace<EntityMeta>[] = [];
-    for (const [file, { place, savedAt }] of uncopied) {
-      if (savedAt > latest) break; // the ones behind it were saved later still
+  async function write<T extends EntityMeta>(place: RecordPlace<T>, record: T, seenRev: number): Promise<void> {
+    const text = toFileText(record);
+    await requireProjectFolder();
+    const version = await fs.writeTextInTurn(place.file, text, () => makeRoom(place, record.id, seenRev));
+    meet(place.file, version, { state: "sound", value: record, length: text.length }, true);
+  }
+
+  /** Copies what the author has left for other records, this long ago, or all there is. */
+  async function backUpSaved(restMs = 0): Promise<void> {
+    const time = now().getTime();
+    const left: SavedRecord[] = [];
+    for (const [file, saved] of uncopied) {
+      if (Math.abs(time - saved.savedAt) < restMs) break; // the ones behind it were saved later still
+      if (restMs > 0 && file === paths.manifest) continue; // it is saved with every scene, and never left
       uncopied.delete(file);
-      rested.push(place);
+      left.push(saved);
     }
     // No copy is no reason to refuse anything.
-    await inTurns(rested, (place) => inFileOrder(place.file, () => backUp(place)));
+    await inTurns(left, (saved) => inFileOrder(saved.place.file, () => settle(saved)));
+  }
+
+  /** Another program may have taken the file away or put an older one there: then what was saved is written again. */
+  async function settle({ place, record }: SavedRecord): Promise<void> {
+    const found = await versionOf(place).catch(() => null); // one that is damaged is set aside
+    if ((found?.rev ?? -1) < record.rev) await write(place, record, found?.rev ?? record.rev);
+    await backUp(place);
+  }
+
+  /** What stands in this file from now on is somebody else's, and whatever was saved before is no longer newer. */
+  function giveUp(file: string): void {
+    uncopied.delete(file);
   }
 
   /** As the disk has it now. null without a file. */
@@ -192,7 +208,7 @@ export function createRecordFiles(options: RecordFilesOptions) {
     return { state: "damaged", cause: new Error("forma inesperada") };
   }
 
-  return { load, loadBackup, list, save, versionOf, backUp, backUpSaved, requireProjectFolder };
+  return { load, loadBackup, list, save, versionOf, backUp, backUpSaved, giveUp, requireProjectFolder };
 }
 
 export type RecordFiles = ReturnType<typeof createRecordFiles>;
@@ -201,6 +217,12 @@ interface Sound<T> {
   readonly state: "sound";
   readonly value: T;
   readonly length: number;
+}
+
+interface SavedRecord {
+  readonly place: RecordPlace<EntityMeta>;
+  readonly record: EntityMeta;
+  readonly savedAt: number;
 }
 
 interface MetFile extends Sound<RecordVersion> {
@@ -221,3 +243,5 @@ async function inTurns<T, R>(items: readonly T[], task: (item: T) => Promise<R>)
 }
 
 const FILES_AT_ONCE = 32;
+/** An author who has saved something else and not come back for this long has left a record. */
+const LEFT_AFTER_MS = 20_000;
