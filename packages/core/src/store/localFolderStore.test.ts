@@ -325,6 +325,33 @@ test.each([
   expect(reopened.lastRecovery.foundScenes).toEqual([]);
 });
 
+test.each(["gone", "cut off"])(
+  "a book whose outline is %s opens without any copy, with the titles that are known",
+  async (damage) => {
+    const manifest = await store.getManifest();
+    const parentId = manifest.binder[0]?.id ?? "";
+    const part = createNode(manifest.binder, { kind: "folder", title: "Parte I", parentId });
+    const scene = createNode(part.binder, { kind: "text", title: "El faro", parentId: part.node.id });
+    await store.saveManifest({ ...manifest, binder: scene.binder }, 1);
+    await store.saveDocument({ ...newScene("Era de noche"), id: scene.node.id, nodeId: scene.node.id }, 0);
+    const later = await store.saveDocument({ ...newScene(""), content: docFrom("# La libreta", "Y llovía") }, 0);
+    const file = await textOf("project.json");
+    await store.close();
+    await files.remove(`${ROOT}/.backups`);
+    if (damage === "gone") await files.remove(`${ROOT}/project.json`);
+    else await files.writeTextAtomic(`${ROOT}/project.json`, file.slice(0, -20));
+
+    const reopened = new LocalFolderStore(files, ROOT, options);
+    const { title, binder } = await reopened.open();
+    expect(title).toBe("Faro");
+    const titles = binder.slice(5).map((node) => node.title);
+    expect(titles).toEqual([...(damage === "gone" ? [] : ["Parte I"]), "Escena nueva", "La libreta"]);
+    expect(reopened.lastRecovery.foundScenes).toContain(later.id);
+    await reopened.close();
+    expect((await reopened.open()).binder).toEqual(binder);
+  },
+);
+
 test("a scene comes back to its folder where a copy of the newer outline knows it", async () => {
   const older = await textOf("project.json");
   const manifest = await store.getManifest();

@@ -12,7 +12,7 @@ import { refuseLinkedFolders } from "./linkedFolders";
 import { findUnknownScenes, withLostScenes } from "./lostScenes";
 import { newAssetRecord } from "./newAssetRecord";
 import { createProjectLock, type ProjectLock } from "./projectLock";
-import { PROJECT_FOLDERS, type ProjectPaths, projectPaths } from "./projectPaths";
+import { PROJECT_FOLDER_EXTENSION, PROJECT_FOLDERS, type ProjectPaths, projectPaths } from "./projectPaths";
 import type { ProjectStore } from "./projectStore";
 import { createRecordFiles, type RecordFiles } from "./recordFiles";
 import * as kinds from "./recordKinds";
@@ -83,13 +83,7 @@ export class LocalFolderStore implements ProjectStore {
     const store = new LocalFolderStore(fs, root, options);
     const { paths } = store;
     if (await fs.exists(paths.manifest)) throw new InvalidProjectError("ya existe un proyecto en esa carpeta.");
-    const now = store.now();
-    const manifest: ProjectManifest = {
-      ...createMeta(now),
-      title: details.title.trim() || kinds.UNTITLED,
-      language: details.language ?? "es",
-      binder: createRootNodes(now),
-    };
+    const manifest = newManifest(details.title, store.now(), details.language);
     await fs.writeTextAtomic(paths.manifest, toFileText(manifest)); // first: it also makes the folder outlast a power cut
     await Promise.all(PROJECT_FOLDERS.map((name) => fs.ensureDir(paths.folder(name))));
     return { store, manifest: await store.open() };
@@ -98,7 +92,9 @@ export class LocalFolderStore implements ProjectStore {
   async open({ takeOverLock = false } = {}): Promise<ProjectManifest> {
     const { fs, paths } = this;
     const isProject =
-      (await fs.exists(paths.manifest)) || (await this.backups.list(paths.manifestBackupsDir)).length > 0;
+      (await fs.exists(paths.manifest)) ||
+      (await this.backups.list(paths.manifestBackupsDir)).length > 0 ||
+      (await this.hasScenes());
     if (!isProject) throw new InvalidProjectError("no se encontró project.json.");
     await refuseLinkedFolders(fs, paths);
     const { crashed, cannotSave } = await this.lock.acquire(takeOverLock);
@@ -106,6 +102,7 @@ export class LocalFolderStore implements ProjectStore {
     try {
       const finished = await finishInterruptedWrites(fs, paths, this.now());
       this.recovery = { ...NOTHING_REPAIRED, uncleanShutdown: crashed !== null, cannotSave, ...finished };
+      await this.getManifest().catch((error) => this.beginOutline(error));
       const manifest = await this.gatherScenes();
       if (crashed) await this.backUpScenesSince(crashed.acquiredAt);
       await this.records.backUp(kinds.manifestPlace(paths));
@@ -116,6 +113,19 @@ export class LocalFolderStore implements ProjectStore {
       this.letGo();
       throw error;
     }
+  }
+
+  /** Neither the outline nor a copy of it can be read. The scenes lie there all the same, and get a new one. */
+  private async beginOutline(error: unknown): Promise<void> {
+    if (!(error instanceof InvalidProjectError && (await this.hasScenes()))) throw error;
+    const [folder = ""] = this.paths.root.split("/").slice(-1);
+    const value = { ...newManifest(folder.replace(PROJECT_FOLDER_EXTENSION, ""), this.now()), rev: 0 };
+    this.manifest = { value, version: await this.fs.versionOf(this.paths.manifest) };
+    await this.saveManifest(value, 0).catch(() => {}); // a full disk: the next opening does it
+  }
+
+  private async hasScenes(): Promise<boolean> {
+    return (await this.fs.list(this.paths.folder("docs"))).some((name) => name.endsWith(".json"));
   }
 
   /** The outline with every scene that lies on the disk, for whoever begins to show the project. */
@@ -288,6 +298,10 @@ export class LocalFolderStore implements ProjectStore {
       this.onRestored(this.recovery.restoredFromBackup);
     }, TELLS_AFTER_MS);
   };
+}
+
+function newManifest(title: string, now: Date, language = "es"): ProjectManifest {
+  return { ...createMeta(now), title: title.trim() || kinds.UNTITLED, language, binder: createRootNodes(now) };
 }
 
 const DEFAULT_OPTIONS: StoreOptions = {

@@ -187,8 +187,9 @@ export function createRecordFiles(options: RecordFilesOptions) {
   /** The newest good copy, or what is left of the file itself where that is more: copies are minutes older. */
   async function rescue<T extends EntityMeta>(place: RecordPlace<T>, lost: Stored<T>): Promise<T | null> {
     const copy = await newestSoundCopy(place);
-    const piece = lost.state === "damaged" && lost.text !== undefined ? place.readPiece?.(lost.text) : null;
-    if (!place.isSound(piece)) return copy;
+    const found = lost.state === "damaged" && lost.text !== undefined ? place.readPiece?.(lost.text) : null;
+    if (!place.isSound(found)) return copy;
+    const piece = place.mend?.(found) ?? found;
     const lengthOf = (record: T) => place.textOf?.(record).length ?? 0;
     return copy && lengthOf(copy) > lengthOf(piece) ? copy : piece;
   }

@@ -9,6 +9,7 @@ import { InvalidProjectError, NotFoundError } from "../record/errors";
 import { isId } from "../record/id";
 import { fieldsOf, isRec, isText, isTextList, orAbsent, type Test } from "../record/storedValues";
 import { contentPlainText } from "../scene/nodeText";
+import { readFirstNodes } from "./firstNodes";
 import { readFirstPiece } from "./firstPiece";
 import type { ProjectPaths, RecordFolder } from "./projectPaths";
 import { reasonOf } from "./reasonOf";
@@ -66,6 +67,8 @@ export function manifestPlace(paths: ProjectPaths): RecordPlace<ProjectManifest>
     backupsDir: paths.manifestBackupsDir,
     isSound: isManifest,
     mend: mendManifest,
+    readPiece: readFirstNodes,
+    textOf: ({ binder }) => binder.map((node) => node.title).join("\n"),
     missingError: () => new InvalidProjectError("no se encontró project.json."),
     damagedError: (cause) => new InvalidProjectError(`project.json está dañado (${reasonOf(cause)}).`),
   };
