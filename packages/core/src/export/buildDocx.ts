@@ -4,6 +4,7 @@ import {
   HeadingLevel,
   type IParagraphOptions,
   type IRunOptions,
+  LineRuleType,
   Packer,
   Paragraph,
   TextRun,
@@ -36,7 +37,8 @@ export async function buildDocx(exported: readonly ExportScene[], options: DocxE
     compatibility: { version: 15, doNotExpandShiftReturn: true }, // or Word would stretch every line of a poem to the margin
     styles: {
       default: {
-        document: { run: { font, size: 24 }, paragraph: { spacing: { line: 360 } } },
+        // Without its rule, some programs take the height for an exact one, and print long titles over themselves.
+        document: { run: { font, size: 24 }, paragraph: { spacing: { line: 360, lineRule: LineRuleType.AUTO } } },
         heading1: { run: { font, size: 36, bold: true } },
         heading2: { run: { font, size: 28, bold: true } },
       },

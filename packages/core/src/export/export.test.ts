@@ -68,6 +68,7 @@ test("a Word copy holds the text with its chapters, and none of the author's wor
   expect(fileIn(bytes, "docProps/core.xml")).toContain("<dc:title>El faro</dc:title><dc:creator>Ana</dc:creator>");
 
   expect(fileIn(bytes, "word/settings.xml")).toContain("<w:doNotExpandShiftReturn/>"); // for the lines of a poem
+  expect(fileIn(bytes, "word/styles.xml")).toContain('<w:spacing w:line="360" w:lineRule="auto"/>'); // for long titles
 
   const plain = await buildDocx([scene("Uno", block("paragraph", text("a")))], {
     title: "b",
