@@ -54,9 +54,11 @@ function wordFile(paragraphs: readonly string[], numbering = ""): Uint8Array {
     "word/_rels/document.xml.rels": relationships(
       relationship("styles", "styles.xml"),
       relationship("numbering", "numbering.xml"),
+      relationship("comments", "comments.xml"),
     ),
     "word/document.xml": part("document", `<w:body>${body.join("")}</w:body>`),
     "word/styles.xml": part("styles", styles.join("")),
+    "word/comments.xml": part("comments", '<w:comment w:id="0"><w:p><w:r><w:t>¿Seguro?</w:t></w:r></w:p></w:comment>'),
     ...(numbering && { "word/numbering.xml": part("numbering", numbering) }),
   });
 }
@@ -124,7 +126,7 @@ test.each<[string, string, string, readonly string[], ImportOptions?]>([
     "code of a page",
     "a.md",
     "<div>Uno<br>dos</div>\n\n<!-- no -->\n\n<hr>\n\ntres<br/>cuatro",
-    ["Uno|dos", "***", "tres|cuatro"],
+    ["Uno|dos", "***", "tres|cuatro", "comments 1"],
   ],
   [
     "converted Markdown",
@@ -155,8 +157,8 @@ test.each<[string, string, string, readonly string[], ImportOptions?]>([
   [
     "deleted text and notes of RTF",
     "a.rtf",
-    "{\\rtf1 Uno{\\deleted dos}{\\footnote a\\par b} tres}",
-    ["Uno tres", "footnotes 1"],
+    "{\\rtf1 Uno{\\deleted dos}{\\footnote a\\par b} tres{\\*\\annotation ¿?}}",
+    ["Uno tres", "footnotes 1", "comments 1"],
   ],
   [
     "a line between scenes of RTF",
@@ -184,7 +186,7 @@ test("Word's styles say what a paragraph is, and its lists keep their dashes and
       "Subtítulo: La llegada",
       "Epígrafe: Nadie",
       "Epígrafe: subía",
-      "<w:p><w:r><w:rPr><w:b/></w:rPr><w:t>Dos</w:t><w:br/></w:r><w:r><w:t>lí\u00ad</w:t></w:r><w:dir><w:r><w:t>neas</w:t></w:r></w:dir></w:p>",
+      '<w:p><w:r><w:rPr><w:b/></w:rPr><w:t>Dos</w:t><w:br/></w:r><w:r><w:t>lí\u00ad</w:t></w:r><w:dir><w:r><w:t>neas</w:t></w:r></w:dir><w:r><w:commentReference w:id="0"/></w:r></w:p>',
       item(1, "¿Vienes?"),
       item(2, "No."),
       item(2, "Nunca."),
@@ -210,6 +212,7 @@ test("Word's styles say what a paragraph is, and its lists keep their dashes and
     "***",
     "***",
     "dashNormalized 1",
+    "comments 1",
   ];
   expect(await read("a.docx", file)).toEqual([
     "# Uno",

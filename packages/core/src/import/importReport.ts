@@ -38,7 +38,14 @@ export interface ImportProgress {
 }
 
 export type ImportWarningCode =
-  "encodingFallback" | "frontMatter" | "dashNormalized" | "images" | "footnotes" | "tables" | "unrecognizedStyles";
+  | "encodingFallback"
+  | "frontMatter"
+  | "dashNormalized"
+  | "images"
+  | "footnotes"
+  | "comments"
+  | "tables"
+  | "unrecognizedStyles";
 
 export interface ImportWarning {
   readonly code: ImportWarningCode;

@@ -31,6 +31,10 @@ export async function parseDocx(bytes: Uint8Array, options: ImportOptions = {}):
         warnings.add("footnotes", notes.length);
         if (notes.length > 0) return [];
       }
+      if (tagName === "dl") {
+        warnings.add("comments", childNodes.filter((item) => isElement(item) && item.tagName === "dt").length);
+        return [];
+      }
       if (tagName === "table") warnings.add("tables");
       if (tagName === "img") warnings.add("images");
       return blocksOf(childNodes);
@@ -94,11 +98,12 @@ const STYLE_MAP = [
   ...SUBTITLE_STYLE_NAMES.map((name) => `p[style-name='${name}'] => p.subtitle:fresh`),
   ...EPIGRAPH_STYLE_NAMES.map((name) => `p[style-name='${name}'] => p.epigraph:fresh`),
   "p[style-name='List Paragraph'] => p:fresh",
+  "comment-reference => sup", // or nobody would hear that there are comments
 ];
 
 const UNKNOWN_STYLE = /unrecognised paragraph style/i;
 const NOTE = /^(?:foot|end)note-/;
-const NOTE_REFERENCE = /^(?:foot|end)note-ref/;
+const NOTE_REFERENCE = /^(?:footnote|endnote|comment)-ref/;
 
 const MARKS: ReadonlyMap<string, "bold" | "italic" | "underline"> = new Map([
   ["strong", "bold"],

@@ -46,6 +46,7 @@ export function parseMarkdown(bytes: Uint8Array, options: ImportOptions = {}): P
           if (token.codeBlockStyle === "indented") return blocksOf(lex(token.text.replace(/^[ \t]+/gm, "")));
           return paragraph([{ text: token.text }]);
         case "html":
+          warnings.add("comments", token.text.split("<!--").length - 1);
           return /^\s*<hr\b[^>]*>\s*$/i.test(token.text)
             ? { type: "sceneBreak" }
             : paragraph([{ text: textOfHtml(token.text) }]);
@@ -75,6 +76,7 @@ export function parseMarkdown(bytes: Uint8Array, options: ImportOptions = {}): P
           const tag = token.text.trim().toLowerCase();
           if (tag === "<u>") current = { ...marks, underline: true };
           if (tag === "</u>") current = marks;
+          if (tag.startsWith("<!--")) warnings.add("comments");
           return { ...current, text: textOfHtml(token.text) };
         }
         case "text":

@@ -109,6 +109,10 @@ export function parseRtf(bytes: Uint8Array, options: ImportOptions = {}): Parsed
         warnings.add("images");
         skip();
       },
+      annotation() {
+        warnings.add("comments");
+        skip();
+      },
       footnote() {
         warnings.add("footnotes");
         skip();

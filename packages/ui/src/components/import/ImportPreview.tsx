@@ -1,10 +1,10 @@
-import { Button, Disclosure } from "@marlevo/kit";
+import { Button } from "@marlevo/kit";
 import { t } from "../../i18n/t";
 import type { ImporterState } from "../../state/projectState";
 import { useController } from "../../state/useProject";
 import { ImportFileList } from "./ImportFileList";
 import { ImportSettingsForm } from "./ImportSettingsForm";
-import { SkippedPaths } from "./SkippedPaths";
+import { LeftOut } from "./LeftOut";
 
 /** What would come in, and the author's choices about it. */
 export function ImportPreview(importer: Extract<ImporterState, { step: "preview" }>) {
@@ -24,11 +24,7 @@ export function ImportPreview(importer: Extract<ImporterState, { step: "preview"
             : `${t("import.previewFiles", { count: files.length - excluded.size })} ${t("import.previewFolders", { count: totals.folders })}`}
         </p>
       </div>
-      {skipped.length > 0 && (
-        <Disclosure title={`${t("import.skippedTitle")}: ${skipped.length}`}>
-          <SkippedPaths skipped={skipped} withExtensions />
-        </Disclosure>
-      )}
+      <LeftOut title={t("import.skippedTitle")} folder={scan.rootPath} skipped={skipped} withExtensions />
       {files.length > 0 && (
         <>
           <ImportSettingsForm settings={settings} />

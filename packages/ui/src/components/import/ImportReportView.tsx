@@ -1,8 +1,9 @@
 import type { ImportResult, ImportWarningCode } from "@marlevo/core";
 import { Disclosure } from "@marlevo/kit";
 import { t } from "../../i18n/t";
+import { FileNames } from "./FileNames";
+import { LeftOut } from "./LeftOut";
 import { pathBelow } from "./pathBelow";
-import { SkippedPaths } from "./SkippedPaths";
 
 /** What came in, and all that did not. Nothing that the author could miss is folded away. */
 export function ImportReportView({ result: { report, reportPath, failure } }: { readonly result: ImportResult }) {
@@ -39,20 +40,21 @@ export function ImportReportView({ result: { report, reportPath, failure } }: { 
           </Disclosure>
         )}
         {warnings.size > 0 && (
-          <Disclosure title={t("import.warnings")}>
+          <Disclosure open={WORDS_LEFT_BEHIND.some((code) => warnings.has(code))} title={t("import.warnings")}>
             <p className="mlv-small">{t("import.warningsHint")}</p>
-            {[...warnings].map(([code, count]) => (
-              <p key={code}>
-                {count} · {t(`import.warningLabels.${code}`)}
-              </p>
+            {[...warnings].map(([code, files]) => (
+              <div key={code}>
+                <p>
+                  {files.reduce((sum, { count }) => sum + count, 0)} · {t(`import.warningLabels.${code}`)}
+                </p>
+                {WORDS_LEFT_BEHIND.includes(code) && (
+                  <FileNames names={files.map(({ path, count }) => `${pathBelow(sourcePath, path)}: ${count}`)} />
+                )}
+              </div>
             ))}
           </Disclosure>
         )}
-        {skipped.length > 0 && (
-          <Disclosure title={`${t("import.skipped")}: ${skipped.length}`}>
-            <SkippedPaths skipped={skipped} />
-          </Disclosure>
-        )}
+        <LeftOut title={t("import.skipped")} folder={sourcePath} skipped={skipped} />
         {errors.length > 0 && (
           <Disclosure open title={`${t("import.errors")}: ${errors.length}`}>
             {errors.map(({ path, code, message }) => (
@@ -73,10 +75,11 @@ export function ImportReportView({ result: { report, reportPath, failure } }: { 
   );
 }
 
-function warningsOf({ imported }: ImportResult["report"]): ReadonlyMap<ImportWarningCode, number> {
-  const totals = new Map<ImportWarningCode, number>();
-  for (const { code, count } of imported.flatMap((file) => file.warnings)) {
-    totals.set(code, (totals.get(code) ?? 0) + count);
-  }
-  return totals;
+/** The author wrote them, so the files where they still are have to be named. */
+const WORDS_LEFT_BEHIND: readonly ImportWarningCode[] = ["footnotes", "comments"];
+
+/** The files of each, with how many there are in it. */
+function warningsOf({ imported }: ImportResult["report"]) {
+  const each = imported.flatMap(({ path, warnings }) => warnings.map((warning) => ({ path, ...warning })));
+  return Map.groupBy(each, ({ code }) => code);
 }

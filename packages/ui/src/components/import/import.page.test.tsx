@@ -1,9 +1,11 @@
+import type { ImportedFile, ImportReport, ProjectManifest } from "@marlevo/core";
 import { show } from "@marlevo/kit/testing";
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { openNovel } from "../../state/openNovel";
 import { ProjectContext } from "../../state/useProject";
 import { ImportDialog } from "./ImportDialog";
+import { ImportReportView } from "./ImportReportView";
 
 const TEXTS = {
   "Uno.txt": "- ¿Vienes?\n- No.",
@@ -11,6 +13,7 @@ const TEXTS = {
   "Notas/Dos.txt": "Prólogo\nDos\nCapítulo 2\nTres",
   "portada.JPG": "x",
   "Notas/lista.xls": "x",
+  "Notas/Cuatro.DOC": "x",
 };
 
 const MANY_TEXTS = Object.fromEntries(Array.from({ length: 2000 }, (_, i) => [`${i}.txt`, "a"]));
@@ -36,6 +39,8 @@ test("the author looks through the files, chooses how they come in, and reads th
   outside.files.fails = (operation, path) => operation === "read" && path.endsWith("Roto.md") && "EACCES";
   await expect.element(button("Importar 3 archivos")).toHaveFocus();
   await expect.element(dialog).toHaveTextContent("3 archivos para importar en 1 carpeta");
+  await expect.element(dialog.getByText("1 texto no se puede leer")).toBeVisible();
+  await expect.element(dialog.getByText("Notas/Cuatro.DOC")).toBeVisible();
   await dialog.getByText("Se omitirán: 2").click();
   await expect.element(dialog).toHaveTextContent("Formato no soportado: 2 (.xls × 1, .jpg × 1)");
 
@@ -58,6 +63,21 @@ test("the author looks through the files, chooses how they come in, and reads th
   await userEvent.keyboard("{Escape}");
   await expect.element(dialog).not.toBeInTheDocument();
   expect(await savedTextOf("Uno")).toBe("—¿Vienes?\n—No.");
+});
+
+test("the files whose notes and comments stay behind are named where the author sees them", async () => {
+  const file = (name: string, count: number): ImportedFile => ({
+    path: `/textos/${name}`,
+    scenes: 1,
+    words: 1,
+    warnings: [{ code: "comments", count }],
+  });
+  const imported = [file("Uno.docx", 2), file("II/Dos.docx", 5)];
+  const nothing = { totals: {}, changed: [], skipped: [], errors: [] };
+  const report = { ...nothing, sourcePath: "/textos", imported } as unknown as ImportReport;
+  show(<ImportReportView result={{ report, reportPath: null, manifest: {} as ProjectManifest }} />);
+  await expect.element(page.getByText("7 · comentarios (no se importan)")).toBeVisible();
+  await expect.element(page.getByText("II/Dos.docx: 5")).toBeVisible();
 });
 
 test("an import that runs can be stopped and not closed", async () => {
