@@ -221,6 +221,7 @@ export * from "./series/series";
 // sketch
 export { clamp, type Point, round, SKETCH_H, SKETCH_W } from "./sketch/canvas";
 export { centroid, distanceToSegment, niceDistance, pathMiddle, simplifyPoints } from "./sketch/geometry";
+export * from "./sketch/handlePull";
 export * from "./sketch/itemTransforms";
 export { fitImageBox, type MapImage, type MapImagePatch } from "./sketch/mapImages";
 export * from "./sketch/mapKinds";

@@ -1,52 +1,29 @@
 import { isSame } from "../record/isSame";
 import { bounds, clampX, clampY, type Point, SKETCH_H, SKETCH_W } from "../sketch/canvas";
 import { distance } from "../sketch/geometry";
-import { angleFromPointer, type ResizeHandle, resizeBox } from "../sketch/rotatedBox";
+import { type HandlePull, pullThing } from "../sketch/handlePull";
+import { pullMapImage } from "../sketch/mapImages";
 import { findFloor } from "./floors";
 import { unitsPerMeter } from "./measures";
 import { nearestWall } from "./nearestWall";
 import { isClosedWall } from "./outlines";
-import { changeFloor, type Floor, type Plan, type PlanRef } from "./plan";
-import { updateItem, updateOpening, updatePlanImage, updatePlanLabel, updateStairs } from "./planChanges";
-import { movePlanItem } from "./planMoves";
+import { changeFloor, changeList, type Floor, type Plan, type PlanRef } from "./plan";
+import { updateItem, updateOpening, updatePlanLabel, updateStairs } from "./planChanges";
 
 // How the author turns and sizes what stands on a floor. What can't be turned or sized gives back the very same plan.
 
-/** A drag of one of the handles around a thing. */
-export interface HandleDrag {
-  readonly handle: ResizeHandle | "rot";
-  readonly from: Point;
-  readonly to: Point;
-  /** Turns in steps; lets go of a picture's proportions. */
-  readonly shift: boolean;
-}
-
-export function dragHandle(plan: Plan, floorId: string, ref: PlanRef, drag: HandleDrag): Plan {
-  const floor = findFloor(plan, floorId);
-  const { handle, from, to, shift } = drag;
-  const turned = (centre: Point) => angleFromPointer(centre, to, shift);
-  const grown = (centre: Point) => distance(to, centre) / Math.max(distance(from, centre), 1e-6);
-  const { id } = ref;
-  if (ref.type === "item") {
-    const item = floor.items.find((each) => each.id === id);
-    if (!item) return plan;
-    const centre = [item.x, item.y] as const;
-    const patch = handle === "rot" ? { angle: turned(centre) } : { scale: item.scale * grown(centre) };
-    return updateItem(plan, floorId, id, patch);
+export function transformPlanItem(plan: Plan, floorId: string, { type, id }: PlanRef, pull: HandlePull): Plan {
+  const { items, labels } = findFloor(plan, floorId);
+  if (type === "image") return changeList(plan, floorId, "images", (images) => pullMapImage(images, id, pull));
+  const item = type === "item" ? items.find((each) => each.id === id) : undefined;
+  if (item) {
+    const { angle, growth } = pullThing(item, pull);
+    return updateItem(plan, floorId, id, { angle, scale: item.scale * growth });
   }
-  if (ref.type === "label") {
-    const label = floor.labels.find((each) => each.id === id);
-    if (!label) return plan;
-    const centre = [label.x, label.y] as const;
-    const patch = handle === "rot" ? { angle: turned(centre) } : { fontSize: label.fontSize * grown(centre) };
-    return updatePlanLabel(plan, floorId, id, patch);
-  }
-  const image = ref.type === "image" ? floor.images.find((each) => each.id === id) : undefined;
-  if (!image) return plan;
-  if (handle === "rot") return updatePlanImage(plan, floorId, id, { angle: turned([image.x, image.y]) });
-  const { x, y, width, height } = resizeBox(image, handle, to, { keepRatio: !shift });
-  const sized = updatePlanImage(plan, floorId, id, { width, height });
-  return movePlanItem(sized, floorId, ref, x - image.x, y - image.y);
+  const label = type === "label" ? labels.find((each) => each.id === id) : undefined;
+  if (!label) return plan;
+  const { angle, growth } = pullThing(label, pull);
+  return updatePlanLabel(plan, floorId, id, { angle, fontSize: label.fontSize * growth });
 }
 
 /** Turns furniture, doors and stairs by a right angle. */

@@ -1,10 +1,11 @@
 import { expect, test } from "vitest";
 import type { Point } from "../sketch/canvas";
+import type { HandlePull } from "../sketch/handlePull";
 import { findFloor } from "./floors";
 import { emptyPlan, type Plan, type PlanRef } from "./plan";
 import { updateOpening } from "./planChanges";
 import { movePlanItem } from "./planMoves";
-import { dragHandle, extentOf, type HandleDrag, setExtent, setWallLength, turnQuarter } from "./planShaping";
+import { extentOf, setExtent, setWallLength, transformPlanItem, turnQuarter } from "./planShaping";
 import { buildFloor, buildRoom, buildWall, type NewThing, placeThing } from "./planTools";
 import { alignWith, snapToFloor } from "./snapping";
 
@@ -109,9 +110,9 @@ test("doors, stairs and furniture turn by right angles, and nothing else does", 
 test("handles turn and size a thing from where it was pressed", () => {
   const chair = place(house, { type: "item", kind: "chair" }, [500, 300]);
   const picture = place(chair, { type: "image", assetId: "a", name: "", aspect: 2 }, [500, 300]);
-  const pull = (type: PlanRef["type"], drag: Partial<HandleDrag>) =>
+  const pull = (type: PlanRef["type"], drag: Partial<HandlePull>) =>
     floorOf(
-      dragHandle(
+      transformPlanItem(
         picture,
         F,
         { type, id: type },
@@ -121,6 +122,6 @@ test("handles turn and size a thing from where it was pressed", () => {
   expect(pull("item", {}).items[0]?.scale).toBe(3);
   expect(pull("item", { handle: "rot", to: [600, 310], shift: true }).items[0]?.angle).toBe(90);
   expect(pull("image", { handle: "e", to: [700, 300] }).images[0]).toMatchObject({ x: 550, width: 300, height: 100 });
-  expect(dragHandle(house, F, room, { handle: "se", from: [0, 0], to: [9, 9], shift: false })).toBe(house);
+  expect(transformPlanItem(house, F, room, { handle: "se", from: [0, 0], to: [9, 9], shift: false })).toBe(house);
   expect(movePlanItem(house, F, { type: "item", id: "gone" }, 5, 5)).toBe(house);
 });

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import type { Point } from "./canvas";
-import { type HandlePull, transformItem } from "./itemTransforms";
+import type { HandlePull } from "./handlePull";
+import { transformItem } from "./itemTransforms";
 import { addImage, addLabel, addMark } from "./sketchAdditions";
 import { updateMark } from "./sketchChanges";
 import { emptySketch, type SketchData, type SketchRef } from "./sketchData";

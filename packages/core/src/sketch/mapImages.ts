@@ -1,11 +1,13 @@
 import { newId } from "../record/id";
-import { append, changeById, removeById } from "../record/itemList";
+import { append, changeById } from "../record/itemList";
 import { readItems } from "../record/readItems";
 import { clean, finite, given, type Loose } from "../record/storedValues";
 import { clamp, clampX, clampY, round } from "./canvas";
 import { within } from "./fieldRules";
+import type { HandlePull } from "./handlePull";
 import { placed } from "./placedItems";
 import { slide } from "./pointMoves";
+import { angleFromPointer, resizeBox } from "./rotatedBox";
 
 /** A picture of the project placed on a drawn map or on a floor. Only its box is kept here; the picture is an asset. */
 export interface MapImage {
@@ -48,8 +50,16 @@ export function moveMapImage(images: MapImages, id: string, dx: number, dy: numb
   return changeById(images, id, (image) => slide(image, dx, dy));
 }
 
-export function removeMapImage(images: MapImages, id: string): MapImages {
-  return removeById(images, id);
+/** Turns it, or moves the side or corner that is pulled; the opposite one stays where it is. */
+export function pullMapImage(images: MapImages, id: string, { handle, to, shift }: HandlePull): MapImages {
+  return changeById(images, id, (image) => {
+    const change =
+      handle === "rot"
+        ? { angle: angleFromPointer([image.x, image.y], to, shift) }
+        : resizeBox(image, handle, to, { keepRatio: !shift });
+    const pulled = { ...image, ...change };
+    return fix(pulled, id, image.assetId, pulled.x, pulled.y);
+  });
 }
 
 /** A box as wide as asked for, with the picture's own proportions: the aspect is its width divided by its height. */

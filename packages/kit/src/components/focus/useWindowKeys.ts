@@ -1,14 +1,22 @@
 import { useEffect, useEffectEvent } from "react";
 
-/** Hears every key press in the window, wherever the keyboard is: before everything else in the page, or after it. */
-export function useWindowKeys(when: "first" | "last", onPress: (press: KeyboardEvent) => void): void {
+/**
+ * Hears every key press in the window, wherever the keyboard is: before everything else in the page, or after it.
+ * What has a use for a press only on its own screen hears it in the middle, before what the whole window does with it.
+ */
+export function useWindowKeys(when: "first" | "middle" | "last", onPress: (press: KeyboardEvent) => void): void {
   const hear = useEffectEvent(onPress);
   useEffect(() => {
     const listener = (press: KeyboardEvent) => {
       if (!press.isComposing) hear(press);
     };
-    window.addEventListener("keydown", listener, when === "first");
-    return () => window.removeEventListener("keydown", listener, when === "first");
+    const place = when === "middle" ? document : window;
+    const listening = new AbortController();
+    place.addEventListener("keydown", listener as EventListener, {
+      capture: when === "first",
+      signal: listening.signal,
+    });
+    return () => listening.abort();
   }, [when]);
 }
 
@@ -16,6 +24,12 @@ export function useWindowKeys(when: "first" | "last", onPress: (press: KeyboardE
 export function keepPress(press: KeyboardEvent): void {
   press.preventDefault();
   press.stopImmediatePropagation();
+}
+
+/** A box for text has uses of its own for most keys, and its own way back. */
+export function isInTextBox({ target }: KeyboardEvent): boolean {
+  if (!(target instanceof HTMLElement)) return false;
+  return target.isContentEditable || target.matches("textarea, input:not([type=range], [type=checkbox], [type=radio])");
 }
 
 /** Only the dialog that lies over everything else has a use for the press. */

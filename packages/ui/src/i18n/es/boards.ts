@@ -109,6 +109,9 @@ export const boards = {
     hint: "Elige una herramienta para dibujar. Arrastra el fondo para mover el mapa y usa la rueda para acercar.",
     drawHint:
       "Haz clic para marcar los puntos y termina con un clic en el último o con Enter. Si arrastras, dibujas a mano alzada. Esc cancela.",
+    markHint: "Elige un ícono en el panel y haz clic donde está el lugar.",
+    imageHint: "Elige una imagen en el panel y haz clic donde va.",
+    labelHint: "Haz clic donde va el texto y escríbelo.",
     sea: "Color del mar",
     seaColor: "Mar {{color}}",
     color: "Color",
@@ -369,6 +372,7 @@ export const boards = {
     drawHint:
       "Haz clic para marcar los puntos y termina con un clic en el último o con Enter. Con Mayús, la línea sale horizontal o vertical. Esc cancela.",
     openingHint: "Haz clic en una pared: la abertura se acomoda sola. La tecla R la gira.",
+    stairsHint: "Haz clic donde va la escalera. La tecla R la gira.",
     canvas: "Dibujo del plano",
     panel: "Propiedades del plano",
     newLabel: "Sala",

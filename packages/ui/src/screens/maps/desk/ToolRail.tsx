@@ -7,12 +7,24 @@ export interface DeskTool<Id extends string> {
   readonly label: string;
   /** Strokes in a square of 24. */
   readonly icon: ReactNode;
+  /** How it is used. */
+  readonly hint: string;
+  /** It draws point by point. */
+  readonly isLine?: boolean;
+  /** So near the first point a press ends the drawing too. */
+  readonly closesPx?: number;
+  /** It shows where it would act before it is pressed. */
+  readonly aims?: boolean;
 }
 
 export interface ToolGroup<Id extends string> {
   /** Read out only. */
   readonly label?: string;
   readonly tools: readonly DeskTool<Id>[];
+}
+
+export function findTool<Id extends string>(groups: readonly ToolGroup<Id>[], id: Id): DeskTool<Id> {
+  return groups.flatMap(({ tools }) => tools).find((tool) => tool.id === id) as DeskTool<Id>;
 }
 
 interface ToolRailProps<Id extends string> {

@@ -1,33 +1,36 @@
-import type { Floor, FurnitureKind, Plan, PlanRef, Site, SketchData } from "@marlevo/core";
-import type { MapChange } from "../desk/dragChange";
+import {
+  type Floor,
+  type FurnitureKind,
+  insertPlanPoint,
+  movePlanItem,
+  movePlanPoint,
+  type Plan,
+  type PlanRef,
+  removePlanItem,
+  removePlanPoint,
+  type Site,
+  type SketchData,
+  transformPlanItem,
+  turnQuarter,
+} from "@marlevo/core";
+import type { Desk, MapChange } from "../desk/useDesk";
+import type { MapVerbs } from "../desk/useMapHand";
 import type { ImageToPlace } from "../desk/usePickImage";
 import type { PlanTool } from "./tools";
 
 export type PlanChange = (plan: Plan) => Plan;
 
 /** What the drawing and the panel of an open floor plan both see and do. */
-export interface PlanSession {
-  /** The plan as it is saved. */
-  readonly data: SketchData;
-  /** The same with whatever is being dragged. */
-  readonly shown: SketchData;
+export interface PlanSession extends Omit<Desk<PlanTool, PlanRef>, "edit" | "find"> {
   /** The floor in sight, and how wide the plan is. */
   readonly site: Site;
   readonly floor: Floor;
   readonly chooseFloor: (id: string) => void;
-  readonly tool: PlanTool;
-  readonly setTool: (tool: PlanTool) => void;
-  readonly chosen: PlanRef | null;
-  readonly choose: (ref: PlanRef | null) => void;
   /** Chooses a thing that may lie out of sight, on any floor. */
   readonly find: (ref: PlanRef, floorId?: string) => void;
   /** False when nothing changed, as on a full floor. */
   readonly edit: (change: PlanChange, key?: string) => boolean;
   readonly editAll: (change: MapChange, key?: string) => boolean;
-  /** Tells what went wrong, until the next change. */
-  readonly tell: (problem: string) => void;
-  /** Shows a change without saving it, or the saved plan again. */
-  readonly preview: (change: PlanChange | null) => void;
   readonly grid: PlanGrid;
   readonly setGrid: (grid: PlanGrid) => void;
   /** What the next press of a tool places. */
@@ -44,6 +47,31 @@ export interface PlanGrid {
   readonly meters: number;
   readonly isMagnetic: boolean;
   readonly isShown: boolean;
+}
+
+export function onPlan(change: PlanChange): MapChange {
+  return (data) => {
+    const plan = change(data.plan);
+    return plan === data.plan ? data : { ...data, plan };
+  };
+}
+
+export function planVerbs(floorId: string): MapVerbs<PlanRef> {
+  const onFloor = <Rest extends readonly unknown[]>(
+    change: (plan: Plan, floorId: string, ref: PlanRef, ...rest: Rest) => Plan,
+  ) => {
+    return (data: SketchData, ref: PlanRef, ...rest: Rest) =>
+      onPlan((plan) => change(plan, floorId, ref, ...rest))(data);
+  };
+  return {
+    move: onFloor(movePlanItem),
+    remove: onFloor(removePlanItem),
+    transform: onFloor(transformPlanItem),
+    movePoint: onFloor(movePlanPoint),
+    insertPoint: onFloor(insertPlanPoint),
+    removePoint: onFloor(removePlanPoint),
+    turn: onFloor(turnQuarter),
+  };
 }
 
 /** What a press on the drawing or a line of the list means. */

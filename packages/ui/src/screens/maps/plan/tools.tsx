@@ -1,7 +1,8 @@
 import { OPENING_KINDS, type OpeningKind } from "@marlevo/core";
 import type { ReactNode } from "react";
 import { t } from "../../../i18n/t";
-import type { ToolGroup } from "../desk/ToolRail";
+import { DESK_ICONS } from "../desk/deskIcons";
+import type { DeskTool, ToolGroup } from "../desk/ToolRail";
 
 export type PlanTool =
   "select" | "hand" | "room" | "roundRoom" | "wall" | "floor" | OpeningKind | "stairs" | "item" | "image" | "label";
@@ -15,24 +16,9 @@ export function isRoomTool(tool: PlanTool): boolean {
   return tool === "room" || tool === "roundRoom";
 }
 
-/** Drawn point by point. */
-export function isLineTool(tool: PlanTool): boolean {
-  return tool === "wall" || tool === "floor";
-}
-
-export function hintOf(tool: PlanTool): string {
-  if (isRoomTool(tool)) return t("boards.plan.roomHint");
-  if (isLineTool(tool)) return t("boards.plan.drawHint");
-  if (isOpeningTool(tool)) return t("boards.plan.openingHint");
-  return t(tool === "item" ? "boards.plan.itemHint" : "boards.plan.hint");
-}
-
 /** Each shows what it builds. */
 const ICONS: Readonly<Record<PlanTool, ReactNode>> = {
-  select: <path d="M6 3.5 18 13l-5.6.7L9.5 19z" />,
-  hand: (
-    <path d="M8 13V6.25a1.4 1.4 0 0 1 2.8 0V11M10.8 10.5V4.75a1.4 1.4 0 0 1 2.8 0v5.75M13.6 10.75V6a1.4 1.4 0 0 1 2.8 0v7.5c0 4-2 7-5.6 7-3 0-4.2-1.6-5.4-4.2l-1.6-3.4c-.7-1.6 1.2-2.6 2.2-1.2L8 14" />
-  ),
+  ...DESK_ICONS,
   room: <path d="M4.5 4.5h15v15h-15z" strokeWidth="2.6" strokeLinejoin="miter" />,
   roundRoom: <circle cx="12" cy="12" r="7.8" strokeWidth="2.6" />,
   wall: <path d="M4.5 16.5v-9h15" strokeWidth="3" strokeLinecap="square" strokeLinejoin="miter" />,
@@ -55,34 +41,36 @@ const ICONS: Readonly<Record<PlanTool, ReactNode>> = {
   item: (
     <path d="M6.5 11V7.5A2.5 2.5 0 0 1 9 5h6a2.5 2.5 0 0 1 2.5 2.5V11M6.5 15.5v-3a1.75 1.75 0 0 0-3.5 0c0 .8.5 1.3 1 1.6V18h16v-3.9c.5-.3 1-.8 1-1.6a1.75 1.75 0 0 0-3.5 0v3zM6 18v1.8M18 18v1.8" />
   ),
-  image: (
-    <>
-      <rect x="3.5" y="5" width="17" height="14" rx="1.5" />
-      <circle cx="8.5" cy="9.5" r="1.5" />
-      <path d="m4 17 5-4.5 3.5 3 3-2.5 4.5 4" />
-    </>
-  ),
-  label: <path d="M5 7V4.5h14V7M12 4.5v15M9 19.5h6" />,
 };
+
+const ROOM = { hint: t("boards.plan.roomHint") };
+const LINE = { isLine: true, hint: t("boards.plan.drawHint") };
 
 export const PLAN_TOOLS: readonly ToolGroup<PlanTool>[] = [
   { tools: [tool("select", t("boards.sketch.select")), tool("hand", t("boards.sketch.hand"))] },
   {
     label: t("boards.plan.build"),
-    tools: (["room", "roundRoom", "wall", "floor"] as const).map((id) => tool(id, t(`boards.plan.tools.${id}`))),
+    tools: [
+      tool("room", t("boards.plan.tools.room"), ROOM),
+      tool("roundRoom", t("boards.plan.tools.roundRoom"), ROOM),
+      tool("wall", t("boards.plan.tools.wall"), LINE),
+      tool("floor", t("boards.plan.tools.floor"), { ...LINE, closesPx: 12 }),
+    ],
   },
   {
     label: t("boards.plan.openingsGroup"),
     tools: [
-      ...OPENING_KINDS.map((kind) => tool(kind, t(`boards.plan.openings.${kind}`))),
-      tool("stairs", t("boards.plan.tools.stairs")),
-      tool("item", t("boards.plan.tools.item")),
-      tool("image", t("boards.images.tool")),
-      tool("label", t("boards.plan.tools.label")),
+      ...OPENING_KINDS.map((kind) =>
+        tool(kind, t(`boards.plan.openings.${kind}`), { aims: true, hint: t("boards.plan.openingHint") }),
+      ),
+      tool("stairs", t("boards.plan.tools.stairs"), { hint: t("boards.plan.stairsHint") }),
+      tool("item", t("boards.plan.tools.item"), { hint: t("boards.plan.itemHint") }),
+      tool("image", t("boards.images.tool"), { hint: t("boards.sketch.imageHint") }),
+      tool("label", t("boards.plan.tools.label"), { hint: t("boards.sketch.labelHint") }),
     ],
   },
 ];
 
-function tool(id: PlanTool, label: string) {
-  return { id, label, icon: ICONS[id] };
+function tool(id: PlanTool, label: string, use?: Partial<DeskTool<PlanTool>>): DeskTool<PlanTool> {
+  return { id, label, icon: ICONS[id], hint: t("boards.plan.hint"), ...use };
 }

@@ -4,7 +4,7 @@ import type { Brush } from "./BrushOptions";
 
 interface DraftAidsProps {
   readonly points: readonly Point[];
-  readonly free: readonly Point[] | undefined;
+  /** The way of a hand that draws without stopping. */
   readonly trail: readonly Point[] | undefined;
   /** Where the next point would be. */
   readonly aim: Point | undefined;
@@ -16,7 +16,7 @@ interface DraftAidsProps {
 }
 
 /** What is not yet on the map: a line on its way, and the brush. */
-export function DraftAids({ points, free, trail, aim, hasCross, closes, brush }: DraftAidsProps) {
+export function DraftAids({ points, trail, aim, hasCross, closes, brush }: DraftAidsProps) {
   const look = brush?.mode === "subtract" ? "mlv-aid--cut" : "";
   return (
     <>
@@ -24,8 +24,8 @@ export function DraftAids({ points, free, trail, aim, hasCross, closes, brush }:
         <path className={`mlv-aid mlv-aid--trail ${look}`} d={trailPath(trail)} style={{ "--width": 2 * brush.size }} />
       )}
       {brush && aim && <circle className={`mlv-aid mlv-aid--brush ${look}`} cx={aim[0]} cy={aim[1]} r={brush.size} />}
-      {free && <path className="mlv-aid mlv-aid--free" d={straightPathD(free, false)} />}
-      {!free && <DraftLine points={points} aim={aim} closes={closes} />}
+      {!brush && trail && <path className="mlv-aid mlv-aid--free" d={straightPathD(trail, false)} />}
+      <DraftLine points={points} aim={trail ? undefined : aim} closes={closes} />
       {aim && hasCross && <Cross at={aim} />}
     </>
   );

@@ -1,24 +1,20 @@
-import type { SketchData, SketchMark, SketchRef } from "@marlevo/core";
-import type { MapChange } from "../desk/dragChange";
+import {
+  insertPoint,
+  moveItem,
+  movePoint,
+  removeItem,
+  removePoint,
+  type SketchMark,
+  type SketchRef,
+  transformItem,
+} from "@marlevo/core";
+import type { Desk } from "../desk/useDesk";
+import type { MapVerbs } from "../desk/useMapHand";
 import type { Brush } from "./BrushOptions";
 import type { SketchTool } from "./tools";
 
 /** What the drawing and the panel of an open map both see and do. */
-export interface SketchSession {
-  /** The map as it is saved. */
-  readonly data: SketchData;
-  /** The same with whatever is being dragged. */
-  readonly shown: SketchData;
-  readonly tool: SketchTool;
-  readonly setTool: (tool: SketchTool) => void;
-  readonly chosen: SketchRef | null;
-  readonly choose: (ref: SketchRef | null) => void;
-  /** False when it changed nothing. */
-  readonly edit: (change: MapChange, key?: string) => boolean;
-  /** Says beside the tool why nothing happened. */
-  readonly tell: (problem: string) => void;
-  /** Shows a change without saving it, or the saved map again. */
-  readonly preview: (change: MapChange | null) => void;
+export interface SketchSession extends Desk<SketchTool, SketchRef> {
   readonly brush: Brush;
   /** The name of its ficha or scene, else its own. */
   readonly nameOf: (mark: SketchMark) => string;
@@ -26,6 +22,13 @@ export interface SketchSession {
   readonly mapOf: (mark: SketchMark) => string | undefined;
   readonly openMap: (id: string) => void;
 }
+
+export const SKETCH_VERBS: MapVerbs<SketchRef> = {
+  move: moveItem,
+  remove: removeItem,
+  transform: transformItem,
+  ...{ movePoint, insertPoint, removePoint },
+};
 
 /** What a press on the drawing or a line of the list means. */
 export function parseRef(text: string | undefined): SketchRef | undefined {

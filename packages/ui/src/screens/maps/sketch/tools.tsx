@@ -1,7 +1,8 @@
 import { PATH_KINDS, type PathKind, SHAPE_KINDS, type ShapeKind } from "@marlevo/core";
 import type { ReactNode } from "react";
 import { t } from "../../../i18n/t";
-import type { ToolGroup } from "../desk/ToolRail";
+import { DESK_ICONS } from "../desk/deskIcons";
+import type { DeskTool, ToolGroup } from "../desk/ToolRail";
 
 export type SketchTool = "select" | "hand" | ShapeKind | PathKind | "brush" | "image" | "mark" | "label";
 
@@ -19,10 +20,7 @@ const WAY = "M5 19.5C5 11 19 13 19 4.5";
 
 /** Each shows what it draws. */
 const ICONS: Readonly<Record<SketchTool, ReactNode>> = {
-  select: <path d="M6 3.5 18 13l-5.6.7L9.5 19z" />,
-  hand: (
-    <path d="M8 13V6.25a1.4 1.4 0 0 1 2.8 0V11M10.8 10.5V4.75a1.4 1.4 0 0 1 2.8 0v5.75M13.6 10.75V6a1.4 1.4 0 0 1 2.8 0v7.5c0 4-2 7-5.6 7-3 0-4.2-1.6-5.4-4.2l-1.6-3.4c-.7-1.6 1.2-2.6 2.2-1.2L8 14" />
-  ),
+  ...DESK_ICONS,
   land: <path d={LAND} fill="currentColor" fillOpacity="0.22" />,
   region: <path d={LAND} strokeDasharray="2.6 2.4" />,
   water: <path d={`${LAND}M7.6 11.2c1.4-1.2 2.6 1 4 0s2.4.4 3.6-.4M9 14.4c1.2-1 2.4.8 3.6 0`} />,
@@ -39,40 +37,37 @@ const ICONS: Readonly<Record<SketchTool, ReactNode>> = {
   brush: (
     <path d="M19.5 4.5 10.6 12.4l1.9 2L20.5 5.6zM10.2 12.8c-2.6-.2-3.6 1.4-3.8 3.2-.1 1.4-.9 2.3-2.4 2.6 3 1.7 7.8 1.2 8.1-2.7 0-.6 0-1-.2-1.5" />
   ),
-  image: (
-    <>
-      <rect x="3.5" y="5" width="17" height="14" rx="1.5" />
-      <circle cx="8.5" cy="9.5" r="1.5" />
-      <path d="m4 17 5-4.5 3.5 3 3-2.5 4.5 4" />
-    </>
-  ),
   mark: (
     <>
       <path d="M12 20.5s6.2-5.6 6.2-10.6a6.2 6.2 0 0 0-12.4 0c0 5 6.2 10.6 6.2 10.6z" />
       <circle cx="12" cy="9.8" r="2.1" />
     </>
   ),
-  label: <path d="M5 7V4.5h14V7M12 4.5v15M9 19.5h6" />,
 };
+
+const LINE = { isLine: true, hint: t("boards.sketch.drawHint") };
 
 export const SKETCH_TOOLS: readonly ToolGroup<SketchTool>[] = [
   { tools: [tool("select", t("boards.sketch.select")), tool("hand", t("boards.sketch.hand"))] },
   {
     label: t("boards.sketch.terrain"),
-    tools: SHAPE_KINDS.map((kind) => tool(kind, t(`boards.sketch.kinds.${kind}`))),
+    tools: SHAPE_KINDS.map((kind) => tool(kind, t(`boards.sketch.kinds.${kind}`), { ...LINE, closesPx: 14 })),
   },
-  { label: t("boards.sketch.lines"), tools: PATH_KINDS.map((kind) => tool(kind, t(`boards.sketch.kinds.${kind}`))) },
+  {
+    label: t("boards.sketch.lines"),
+    tools: PATH_KINDS.map((kind) => tool(kind, t(`boards.sketch.kinds.${kind}`), LINE)),
+  },
   {
     label: t("boards.sketch.places"),
     tools: [
-      tool("brush", t("boards.sketch.brush")),
-      tool("image", t("boards.images.tool")),
-      tool("mark", t("boards.sketch.mark")),
-      tool("label", t("boards.sketch.text")),
+      tool("brush", t("boards.sketch.brush"), { aims: true, hint: t("boards.sketch.brushHint") }),
+      tool("image", t("boards.images.tool"), { hint: t("boards.sketch.imageHint") }),
+      tool("mark", t("boards.sketch.mark"), { hint: t("boards.sketch.markHint") }),
+      tool("label", t("boards.sketch.text"), { hint: t("boards.sketch.labelHint") }),
     ],
   },
 ];
 
-function tool(id: SketchTool, label: string) {
-  return { id, label, icon: ICONS[id] };
+function tool(id: SketchTool, label: string, use?: Partial<DeskTool<SketchTool>>): DeskTool<SketchTool> {
+  return { id, label, icon: ICONS[id], hint: t("boards.sketch.hint"), ...use };
 }

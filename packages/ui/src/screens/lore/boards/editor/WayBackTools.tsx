@@ -1,13 +1,24 @@
 import type { Board } from "@marlevo/core";
-import { IconButton, isInDialog, RedoIcon, UndoIcon, useWindowKeys } from "@marlevo/kit";
+import { IconButton, isInDialog, isInTextBox, RedoIcon, UndoIcon, useWindowKeys } from "@marlevo/kit";
 import { t } from "../../../../i18n/t";
 import { useWayBack } from "../../../../state/useWayBack";
 
+interface WayBackToolsProps {
+  readonly board: Board;
+  /** Before each step. */
+  readonly onStep?: () => void;
+}
+
 /** The way back and forth through what was done to a board, and its keys. */
-export function WayBackTools({ board: { id, data } }: { readonly board: Board }) {
-  const { canUndo, canRedo, onUndo, onRedo } = useWayBack("boards", id, data);
-  useWindowKeys("last", (press) => {
-    if (!(press.ctrlKey || press.metaKey) || press.altKey || isInDialog(press) || isWritten(press.target)) return;
+export function WayBackTools({ board: { id, data }, onStep }: WayBackToolsProps) {
+  const way = useWayBack("boards", id, data);
+  const stepping = (go: () => void) => () => {
+    onStep?.();
+    go();
+  };
+  const [onUndo, onRedo] = [stepping(way.onUndo), stepping(way.onRedo)];
+  useWindowKeys("middle", (press) => {
+    if (!(press.ctrlKey || press.metaKey) || press.altKey || isInDialog(press) || isInTextBox(press)) return;
     const letter = press.key.toLowerCase();
     if (letter === "z" && !press.shiftKey) onUndo();
     else if (letter === "z" || letter === "y") onRedo();
@@ -20,22 +31,16 @@ export function WayBackTools({ board: { id, data } }: { readonly board: Board })
         icon={<UndoIcon />}
         label={t("boards.sketch.undo")}
         hint="Ctrl+Z"
-        disabled={!canUndo}
+        disabled={!way.canUndo}
         onClick={onUndo}
       />
       <IconButton
         icon={<RedoIcon />}
         label={t("boards.sketch.redo")}
         hint="Ctrl+Y"
-        disabled={!canRedo}
+        disabled={!way.canRedo}
         onClick={onRedo}
       />
     </>
   );
-}
-
-/** A box for text has its own way back. A slider has none, and is where the author notices having gone too far. */
-function isWritten(target: EventTarget | null): boolean {
-  if (!(target instanceof HTMLElement)) return false;
-  return target.isContentEditable || target.matches("textarea, input:not([type=range], [type=checkbox], [type=radio])");
 }

@@ -1,4 +1,4 @@
-import { type Board, removeItem, type SketchData, type SketchRef, updateImage } from "@marlevo/core";
+import { removeItem, type SketchData, type SketchRef, updateImage } from "@marlevo/core";
 import { Button, Links, PanelSection } from "@marlevo/kit";
 import { useEffect, useRef } from "react";
 import { t } from "../../../../i18n/t";
@@ -10,15 +10,10 @@ import { PathDetails } from "./PathDetails";
 import { ShapeDetails } from "./ShapeDetails";
 import { useNestedMaps } from "./useNestedMaps";
 
-interface ChosenDetailsProps {
-  readonly board: Board;
-  readonly session: SketchSession;
-}
-
 /** All that can be said about the chosen thing. */
-export function ChosenDetails({ board, session }: ChosenDetailsProps) {
+export function ChosenDetails({ session }: { readonly session: SketchSession }) {
   const { shown, chosen, choose, edit, tool } = session;
-  const nested = useNestedMaps(board, session);
+  const nested = useNestedMaps(session);
   const section = useRef<HTMLElement>(null);
   const key = chosen && `${chosen.type}:${chosen.id}`;
   // Placing leaves the palette under the pointer.

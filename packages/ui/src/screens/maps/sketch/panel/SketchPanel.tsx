@@ -1,5 +1,7 @@
-import type { Board, MarkKind, SketchRef } from "@marlevo/core";
-import { type ReactNode, useCallback } from "react";
+import type { MarkKind } from "@marlevo/core";
+import { PanelSection } from "@marlevo/kit";
+import type { ReactNode } from "react";
+import { t } from "../../../../i18n/t";
 import { MapImagePicker } from "../../desk/MapImagePicker";
 import { type ImageToPlace, usePickImage } from "../../desk/usePickImage";
 import { SketchPalette } from "../../glyphs/SketchPalette";
@@ -11,7 +13,6 @@ import "./SketchPanel.css";
 import { WholeMap } from "./WholeMap";
 
 interface SketchPanelProps {
-  readonly board: Board;
   readonly session: SketchSession;
   readonly markKind: MarkKind;
   readonly onMarkKind: (kind: MarkKind) => void;
@@ -23,18 +24,16 @@ interface SketchPanelProps {
 
 /** All that can be said about a map, and everything on it without the pointer. */
 export function SketchPanel(props: SketchPanelProps) {
-  const { board, session, markKind, onMarkKind, image, onImage, children } = props;
-  const { data, nameOf, tool, setTool, chosen, choose } = session;
+  const { session, markKind, onMarkKind, image, onImage, children } = props;
+  const { data, nameOf, tool, chosen, find } = session;
   const pickImage = usePickImage(onImage);
-  const chooseFromList = useCallback(
-    (ref: SketchRef) => {
-      setTool("select");
-      choose(ref);
-    },
-    [setTool, choose],
-  );
   return (
     <>
+      {tool === "brush" && (
+        <PanelSection title={t("boards.sketch.brush")}>
+          <p className="mlv-small">{t("boards.sketch.brushHint")}</p>
+        </PanelSection>
+      )}
       {(tool === "image" || tool === "mark") && (
         <div key={tool} ref={bringIntoSight}>
           {tool === "image" && <MapImagePicker value={image?.assetId ?? null} onPick={pickImage} />}
@@ -44,8 +43,8 @@ export function SketchPanel(props: SketchPanelProps) {
       <GroundSection session={session} />
       <WholeMap session={session} />
       {children}
-      <ChosenDetails board={board} session={session} />
-      <ItemList data={data} nameOf={nameOf} chosen={chosen} onChoose={chooseFromList} />
+      <ChosenDetails session={session} />
+      <ItemList data={data} nameOf={nameOf} chosen={chosen} onChoose={find} />
     </>
   );
 }

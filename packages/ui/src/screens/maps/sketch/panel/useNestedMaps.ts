@@ -1,6 +1,5 @@
 import {
   addMark,
-  type Board,
   deriveMapFromShape,
   levelForMark,
   MARK_BOX,
@@ -14,7 +13,7 @@ import {
 import { useState } from "react";
 import { t } from "../../../../i18n/t";
 import { useController } from "../../../../state/useProject";
-import type { MapChange } from "../../desk/dragChange";
+import type { MapChange } from "../../desk/useDesk";
 import type { SketchSession } from "../sketchSession";
 
 export interface NestedMaps {
@@ -26,7 +25,7 @@ export interface NestedMaps {
 }
 
 /** New maps that begin at something on this one. Each opens as soon as the way to it is on this map. */
-export function useNestedMaps(board: Board, { data, edit, nameOf, openMap }: SketchSession): NestedMaps {
+export function useNestedMaps({ board, data, edit, nameOf, openMap }: SketchSession): NestedMaps {
   const { boards } = useController();
   const [isBusy, setIsBusy] = useState(false);
 
