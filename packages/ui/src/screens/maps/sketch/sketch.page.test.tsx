@@ -96,6 +96,58 @@ test("terrains and lines are drawn point by point or in one stroke, and finished
   ]);
 });
 
+test("a line on its way survives a hand that slips, takes in a stroke, and keeps other things from being removed", async () => {
+  const { read } = await openMap();
+  await button("Camino").click();
+  await press("200,200 400,200");
+  await userEvent.keyboard("{Enter}");
+  await press("800,200");
+  await drag([1000, 200], [1016, 200]);
+  await userEvent.keyboard("{Delete}");
+  await drag([1200, 200], [1600, 400]);
+  await userEvent.keyboard("{Enter}");
+  const [first, second] = read().paths;
+  expect(near(first?.points)).toBe("200,200 400,200");
+  expect(near(second?.points)).toBe("800,200 1020,200 1200,200 1600,400");
+});
+
+test("Escape lets go of one thing after the other, wherever the keyboard is, and leads nowhere else", async () => {
+  const { read } = await openMap();
+  let heard = 0;
+  window.addEventListener("keydown", ({ key }) => key === "Escape" && heard++);
+  await button("Lugar").click();
+  await press("400,400");
+  await page.getByRole("textbox", { name: "Nombre", exact: true }).fill("Ibarz");
+  await userEvent.keyboard("{Enter}{Escape}");
+  await expect.element(page.getByRole("textbox", { name: "Nombre", exact: true })).not.toBeInTheDocument();
+  await expect.element(sheet).toHaveFocus();
+  await userEvent.keyboard("{Escape}");
+  await expect.element(button("Seleccionar")).toHaveAttribute("aria-pressed", "true");
+  await userEvent.keyboard("{Escape}");
+  expect(read().marks).toMatchObject([{ label: "Ibarz" }]);
+  expect(heard).toBe(0);
+});
+
+test("no press is lost, however quickly one follows the other", async () => {
+  const { read } = await openMap();
+  await button("Lugar").click();
+  const { left, top } = sheet.element().getBoundingClientRect();
+  for (let i = 0; i < 55; i++) {
+    const place = { clientX: left + 20 + i * 10, clientY: top + 60 };
+    sheet.element().dispatchEvent(new MouseEvent("click", { bubbles: true, detail: 1, ...place }));
+    await Promise.resolve(); // the engine draws the change, and nothing that can wait
+  }
+  expect(read().marks).toHaveLength(55);
+});
+
+test("a text is written at once, though the press was a double one", async () => {
+  const { read } = await openMap();
+  await button("Texto").click();
+  await sheet.dblClick(at(600, 600));
+  await userEvent.keyboard("Mar de Quell{Enter}");
+  expect(read().labels).toMatchObject([{ text: "Mar de Quell" }]);
+});
+
 test("what was drawn is moved, bent, taken away and brought back", async () => {
   const { read } = await openMap();
   const shape = () => near(read().shapes[0]?.points);

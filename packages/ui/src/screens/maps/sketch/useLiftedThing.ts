@@ -28,11 +28,10 @@ export function useLiftedThing({ data, shown, chosen }: SketchSession): LiftedTh
 /** The map as it was when the hand last paused. */
 function useUnhurried(shown: SketchData, isDragged: boolean): SketchData | undefined {
   const [paused, setPaused] = useState<SketchData>();
+  // Not at every change: updates that wait behind quick presses would add up until the engine gives up on them.
+  useEffect(() => (isDragged ? () => setPaused(undefined) : undefined), [isDragged]);
   useEffect(() => {
-    if (!isDragged) {
-      setPaused(undefined);
-      return;
-    }
+    if (!isDragged) return;
     const timer = setTimeout(() => setPaused(shown), PAUSE_MS);
     return () => clearTimeout(timer);
   }, [isDragged, shown]);
