@@ -107,6 +107,7 @@ export const CHANNELS = {
   cloudListProjects: "cloud:list-projects",
   cloudSetProjectEnabled: "cloud:set-project-enabled",
   cloudSyncNow: "cloud:sync-now",
+  cloudLookForNews: "cloud:look-for-news",
   cloudPullProject: "cloud:pull-project",
   cloudListConflicts: "cloud:list-conflicts",
   cloudResolveConflict: "cloud:resolve-conflict",

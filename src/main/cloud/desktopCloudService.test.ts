@@ -210,13 +210,69 @@ test("a picture that does not get through keeps no text back", async () => {
   const result = await desk.cloud.syncNow();
   expect(result?.pushedRecords).toContain(`docs/${sceneId}.json`);
   expect(result?.pushedRecords).not.toContain(`assets/${id}.json`);
-  expect((await desk.cloud.status()).sync.message).toBe(
-    `1 archivo no se pudo subir (el resto está al día): assets/${id}.svg`,
-  );
+  expect((await desk.cloud.status()).sync).toMatchObject({
+    state: "error",
+    message: expect.stringContaining(`1 archivo no se pudo subir (el resto está al día): assets/${id}.svg. El archivo`),
+  });
   cloud.setMishap(undefined);
   await desk.cloud.syncNow();
   await laptop.cloud.syncNow();
   expect(await laptop.store.loadAssetBytes(id)).toEqual(svg);
+});
+
+test("a scene that the cloud can't take is named, and keeps neither the outline nor the other scenes back", async () => {
+  const [long, refused, good] = [
+    await addScene(desk, "Diálogo"),
+    await addScene(desk, "Niebla"),
+    await addScene(desk, "Alba"),
+  ];
+  await desk.write(long, "a".repeat(750_000));
+  for (const id of [refused, good]) await desk.write(id, "Nueva.");
+  cloud.setMishap(({ method, url }) =>
+    method === "PATCH" && url.includes(refused) ? { kind: "refused", status: 400 } : undefined,
+  );
+  await desk.cloud.syncNow();
+  const { sync } = await desk.cloud.status();
+  expect(sync).toMatchObject({ state: "error", message: expect.stringMatching(/«Diálogo».*Dividí la escena en dos/) });
+  expect(sync.message).toContain("«Niebla»");
+  await laptop.cloud.syncNow();
+  expect(titles(await laptop.store.getManifest())).toEqual(["Marea", "Diálogo", "Niebla", "Alba"]);
+  expect(await laptop.read(`docs/${good}.json`)).toContain("Nueva.");
+
+  cloud.setMishap(undefined);
+  await laptop.write(long, "Una frase."); // the author finds the page empty there
+  await laptop.cloud.syncNow();
+  await desk.cloud.syncNow();
+  expect(await desk.read(`docs/${long}.json`)).toContain("aaaa");
+  expect(await laptop.read(`docs/${refused}.json`)).toBeNull();
+  await laptop.cloud.syncNow();
+  expect(await laptop.read(`docs/${refused}.json`)).toContain("Nueva.");
+});
+
+test("a computer left open hears of what another has sent by one small request, and asks nothing while it writes", async () => {
+  await desk.cloud.syncNow();
+  cloud.requests.length = 0;
+  await desk.cloud.lookForNews();
+  expect(cloud.requests).toHaveLength(1);
+  await laptop.write(sceneId, "Del portátil.");
+  await laptop.cloud.syncNow();
+  const note = await addScene(desk, "Niebla");
+  cloud.requests.length = 0;
+  await desk.cloud.lookForNews();
+  expect(cloud.requests).toEqual([]);
+  await desk.cloud.syncNow();
+  expect(await desk.read(`docs/${sceneId}.json`)).toContain("Del portátil.");
+
+  await laptop.cloud.lookForNews();
+  expect(titles(await laptop.store.getManifest())).toEqual(["Marea", "Niebla"]);
+  await laptop.write(note, "Llegó de noche.");
+  await laptop.cloud.syncNow();
+  await desk.cloud.lookForNews();
+  expect(await desk.read(`docs/${note}.json`)).toContain("Llegó de noche.");
+  for (const { cloud: each } of [desk, laptop, desk, laptop]) await each.lookForNews();
+  cloud.requests.length = 0;
+  for (const { cloud: each } of [desk, laptop]) await each.lookForNews();
+  expect(cloud.requests).toHaveLength(2); // nobody wakes the other for nothing
 });
 
 test("another account starts from nothing, and only when the author says so", async () => {

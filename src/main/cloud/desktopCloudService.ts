@@ -1,4 +1,5 @@
 import type {
+  CloudProjectSummary,
   CloudStatus,
   FileSystemPort,
   ForeignFiles,
@@ -12,7 +13,7 @@ import { resolveSyncConflict } from "./resolveSyncConflict";
 import { runProjectSync, type SyncProgress, type SyncRun, type SyncRunNeeds } from "./runProjectSync";
 import { describeText } from "./scanLocalProject";
 import { createSyncFiles } from "./syncFiles";
-import { failureOf, NOTHING_SYNCED, progressMessage, type SyncFacts, summaryOf, troubleWith } from "./syncSummary";
+import { failureOf, NOTHING_SYNCED, progressMessage, type SyncFacts, summaryOf, troubleIn } from "./syncSummary";
 
 export interface DesktopCloudOptions extends CloudAccountOptions {
   readonly deviceId: string;
@@ -24,6 +25,7 @@ export interface DesktopCloudOptions extends CloudAccountOptions {
   readonly onTaken?: (folder: string, relPaths: readonly string[]) => void;
   readonly pushDebounceMs?: number;
   readonly retryMs?: number;
+  readonly lookMs?: number;
 }
 
 export interface CloudNeeds extends DesktopCloudOptions {
@@ -34,6 +36,10 @@ export interface CloudNeeds extends DesktopCloudOptions {
 /** A pause this long usually ends a paragraph; each save before it puts the sync off again. */
 const PUSH_DEBOUNCE_MS = 8000;
 const RETRY_MS = 60_000;
+/** For an application left open, in which nobody does anything that would start a sync. */
+const LOOK_MS = 180_000;
+/** The clock goes on while a computer sleeps, and timers do not. */
+const TICK_MS = 5000;
 const PROGRESS_INTERVAL_MS = 200;
 const TELLS_AFTER_MS = 50;
 /** Two devices at work on one book could otherwise keep each other busy for ever. */
@@ -48,6 +54,10 @@ export class DesktopCloudService {
   private facts = NOTHING_SYNCED;
   private readonly untold: string[] = [];
   private timer: ReturnType<typeof setTimeout> | undefined;
+  private ticks: ReturnType<typeof setInterval> | undefined;
+  private lookedAt = 0;
+  /** The cloud's summary of the open book after the last run. */
+  private lastSummary: CloudProjectSummary | undefined;
   private flight: Promise<SyncResult | null> | null = null;
   private stopFlight = new AbortController();
   private isRunning = false;
@@ -103,6 +113,10 @@ export class DesktopCloudService {
       this.untold.length = 0;
     }
     this.projectPath = folder;
+    clearInterval(this.ticks);
+    const lookMs = this.needs.lookMs ?? LOOK_MS;
+    const tick = () => this.now().getTime() - this.lookedAt >= lookMs && void this.lookForNews();
+    if (folder !== null) this.ticks = setInterval(tick, Math.min(lookMs, TICK_MS)).unref();
     await this.followAccount();
   }
 
@@ -147,6 +161,25 @@ export class DesktopCloudService {
       });
     this.flight = flight;
     return flight;
+  }
+
+  /**
+   * Syncs when another device has sent something, which one small request tells. While the author writes, the next pause
+   * brings a sync anyway.
+   */
+  async lookForNews(): Promise<void> {
+    const { projectPath, account, lastSummary } = this;
+    const { uid } = account;
+    const isCalm = () => !this.flight && this.facts.pendingCount === 0 && this.projectPath === projectPath;
+    if (uid === null || !account.isEnabled(projectPath) || !lastSummary || !isCalm()) return;
+    this.lookedAt = this.now().getTime();
+    try {
+      const summary = await account.portFor(uid).getProject(lastSummary.projectId);
+      const isNews = summary?.updatedAt !== lastSummary.updatedAt || summary.lastDeviceId !== lastSummary.lastDeviceId;
+      if (isCalm() && (isNews || this.facts.trouble?.isPassing)) await this.syncNow();
+    } catch {
+      this.lookedAt = 0; // a computer that wakes up has no line yet: the next tick asks again
+    }
   }
 
   /** With the text that stands in the project now, for the author may have written on since. */
@@ -202,10 +235,12 @@ export class DesktopCloudService {
         const onProgress = this.progressTeller((progress) => learn({ progress }));
         const run = await runProjectSync({ ...this.runNeeds(folder, uid, signal), onProgress, signal });
         result = joined(result, run);
+        if (isCurrent()) this.lastSummary = run.summary;
+        this.lookedAt = this.now().getTime();
         await account.readQuota();
         await this.lookAtProject();
         const pendingCount = this.facts.pendingCount - pendingBefore;
-        learn({ pendingCount, progress: undefined, trouble: troubleWith(run.result.blocked) });
+        learn({ pendingCount, progress: undefined, trouble: troubleIn(run) });
         if (!run.isUnfinished && !this.needsAnotherRun) break;
         if (runs === MAX_RUNS_IN_A_ROW && isCurrent()) this.syncLater();
       }
@@ -254,6 +289,7 @@ export class DesktopCloudService {
     if (this.isRunning) await this.flight;
     this.flight = null;
     this.facts = NOTHING_SYNCED;
+    this.lastSummary = undefined;
   }
 
   /** What the open project shows under the account of this moment. Its first sync starts by itself. */

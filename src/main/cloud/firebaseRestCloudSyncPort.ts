@@ -64,6 +64,14 @@ export class FirebaseRestCloudSyncPort implements CloudSyncPort {
     return documents.map(summaryFrom);
   }
 
+  async getProject(projectId: string): Promise<CloudProjectSummary | null> {
+    const document = await this.database.get(
+      this.projectPath(projectId),
+      "No se pudo consultar el proyecto en la nube",
+    );
+    return document && summaryFrom(document);
+  }
+
   async upsertProjectSummary(summary: CloudProjectSummary): Promise<void> {
     const { projectId, title, language, schemaVersion, manifestRev, updatedAt, deletedAt, lastDeviceId } = summary;
     const fields = { projectId, title: cutTo(title, 160), language, schemaVersion, manifestRev, updatedAt, deletedAt };

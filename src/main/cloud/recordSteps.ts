@@ -19,11 +19,14 @@ import {
   toFileText,
 } from "@marlevo/core";
 import type { AgreedTexts } from "./agreedTexts";
+import { LostConnectionError } from "./cloudHttp";
 import type { SyncRunNeeds } from "./runProjectSync";
 import { saveSafetySnapshot } from "./saveSafetySnapshot";
 import { describeText, hashText, type LocalScan } from "./scanLocalProject";
 import type { SyncFiles } from "./syncFiles";
 import type { SyncLedger } from "./syncLedger";
+
+const MAX_REFUSALS = 3;
 
 export interface StepNeeds extends SyncRunNeeds {
   readonly projectId: string;
@@ -37,8 +40,9 @@ export interface StepNeeds extends SyncRunNeeds {
 
 /** Carries single records from one side to the other. Whatever is no longer as the plan saw it stays for the next run. */
 export function createRecordSteps(needs: StepNeeds) {
-  const { projectId, files, agreed, local, cloudRecords, state, ledger, cloud, foreign, deviceId, now, onTaken } =
-    needs;
+  const { projectId, files, agreed, local, cloudRecords, state, ledger } = needs;
+  const { cloud, foreign, deviceId, now, onTaken, signal } = needs;
+  let refusals = 0;
 
   async function readScanned(relPath: string): Promise<SyncRecord | null> {
     const text = await files.readText(relPath);
@@ -78,7 +82,14 @@ export function createRecordSteps(needs: StepNeeds) {
     const { relPath, sizeBytes } = record;
     await agreed.keep(relPath, record.sha256);
     ledger.send(relPath, record.sha256);
-    await cloud.putRecord(projectId, record);
+    try {
+      await cloud.putRecord(projectId, record);
+    } catch (error) {
+      // One text that the cloud won't have keeps no other away. When it takes none, that is the news.
+      if (error instanceof LostConnectionError || signal?.aborted || ++refusals >= MAX_REFUSALS) throw error;
+      ledger.blocked.push(blocked(relPath, "not-sent").item);
+      return;
+    }
     ledger.addedBytes += Math.max(0, sizeBytes - (cloudRecords.get(relPath)?.sizeBytes ?? 0));
     ledger.agree(relPath, record, true);
     ledger.pushedRecords.push(relPath);
@@ -180,7 +191,8 @@ export function createRecordSteps(needs: StepNeeds) {
     const content = base && mine && other && joinContents(base.content, mine.content, other.content);
     if (!content || mine.deletedAt !== other.deletedAt) return null;
     const rev = Math.max(mine.rev, other.rev) + 1;
-    return recordOf(relPath, toFileText({ ...other, content, rev, updatedAt: now().toISOString() }));
+    const joined = recordOf(relPath, toFileText({ ...other, content, rev, updatedAt: now().toISOString() }));
+    return joined.sizeBytes <= MAX_RECORD_BYTES ? joined : null;
   }
 
   async function recordConflict(relPath: string): Promise<void> {

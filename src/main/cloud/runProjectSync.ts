@@ -1,4 +1,5 @@
 import {
+  type CloudProjectSummary,
   type CloudSyncPort,
   type FileSystemPort,
   type ForeignFiles,
@@ -10,7 +11,9 @@ import {
   type ProjectManifest,
   planSync,
   type SyncAction,
+  type SyncRecordHeader,
   type SyncResult,
+  titleForRecord,
   withArrived,
 } from "@marlevo/core";
 import { createAgreedTexts } from "./agreedTexts";
@@ -49,6 +52,8 @@ export interface SyncRun {
   readonly result: SyncResult;
   /** Something changed meanwhile, here or in the cloud. Another run takes it along. */
   readonly isUnfinished: boolean;
+  /** What the cloud's summary of the book says now. Once it says something else, another device has sent something. */
+  readonly summary: CloudProjectSummary | undefined;
 }
 
 const ASSET_LANES = 4;
@@ -78,7 +83,8 @@ export async function runProjectSync(needs: SyncRunNeeds): Promise<SyncRun> {
   const cloudRecords = byPath(headers.filter(({ relPath }) => isSyncableRecordPath(relPath)));
   const state = withArrived(stored, cloudRecords, syncedAt);
   const cloudAssets = byPath(assetRefs.filter(({ relPath }) => isSyncableAssetPath(relPath)));
-  const isNewCloudProject = !projects.some((project) => project.projectId === projectId && !project.deletedAt);
+  const listed = projects.find((project) => project.projectId === projectId && !project.deletedAt);
+  const isNewCloudProject = listed === undefined;
   const sides = { localRecords: local.records, cloudRecords, localAssets: local.assets, cloudAssets };
   const plan = planSync({ ...sides, state, quota, isNewCloudProject });
 
@@ -117,11 +123,18 @@ export async function runProjectSync(needs: SyncRunNeeds): Promise<SyncRun> {
     for (const relPath of ledger.pushedRecords) {
       if (present.get(relPath)?.sha256 !== ledger.hashOf(relPath)) ledger.takeBack(relPath);
     }
+    const isNews = ({ relPath, sha256 }: SyncRecordHeader) =>
+      sha256 !== ledger.hashOf(relPath) && sha256 !== cloudRecords.get(relPath)?.sha256;
+    if ([...present.values()].some(isNews)) ledger.isUnfinished = true; // our summary will hide that it came
   }
 
-  /** The account's usage only ever grows, by what went up. */
-  async function reportUsage(): Promise<void> {
-    if (!ledger.manifest || ledger.blocked.some(({ reason }) => reason === "project-limit-reached")) return;
+  /**
+   * Tells the other devices that there is something new. A book is in the account's list once its outline is up: without it
+   * nobody could open it. The account's usage only ever grows, by what went up.
+   */
+  async function report(): Promise<CloudProjectSummary | undefined> {
+    if (!ledger.manifest || ledger.hashOf(MANIFEST) === undefined) return listed;
+    if (listed && !ledger.hasSent() && listed.updatedAt >= (state.lastSentAt ?? "")) return listed;
     const { title, language, schemaVersion, rev: manifestRev, deletedAt } = ledger.manifest;
     const assetBytes = ledger.assetBytes();
     const summary = {
@@ -132,16 +145,19 @@ export async function runProjectSync(needs: SyncRunNeeds): Promise<SyncRun> {
       manifestRev,
       deletedAt,
       assetBytes,
+      updatedAt: syncedAt,
+      lastDeviceId: deviceId,
     };
-    await cloud.upsertProjectSummary({ ...summary, updatedAt: syncedAt, lastDeviceId: deviceId });
+    await cloud.upsertProjectSummary(summary);
     let { addedBytes } = ledger;
     if (isNewCloudProject && addedBytes === 0) {
       const synced = [...local.records.values()].filter(({ relPath }) => ledger.hashOf(relPath));
       addedBytes = synced.reduce((sum, { sizeBytes }) => sum + sizeBytes, assetBytes);
     }
-    if (addedBytes === 0 && !isNewCloudProject) return;
+    if (addedBytes === 0 && !isNewCloudProject) return summary;
     const projectCount = quota.syncedProjectCount + (isNewCloudProject ? 1 : 0);
     await cloud.updateQuotaUsage(quota.usedBytes + addedBytes, projectCount);
+    return summary;
   }
 
   if (total > 0) onProgress({ completed, total, phase: "sync" });
@@ -162,14 +178,22 @@ export async function runProjectSync(needs: SyncRunNeeds): Promise<SyncRun> {
   for (const { id, relPath } of await files.listConflicts()) {
     if (ledger.settled.has(relPath)) await files.removeConflict(id);
   }
-  await reportUsage();
+  const summary = await report();
 
-  const { pushedRecords, pulledRecords, pushedAssets, pulledAssets, mergedManifest, conflicts, blocked } = ledger;
+  const { pushedRecords, pulledRecords, pushedAssets, pulledAssets, mergedManifest, conflicts } = ledger;
+  const blocked = ledger.blocked.map((item) => ({ ...item, title: titleOf(item.relPath, ledger.manifest) }));
   const transferred = { pushedRecords, pulledRecords, pushedAssets, pulledAssets };
   return {
     result: { projectId, syncedAt, ...transferred, mergedManifest, conflicts, blocked },
     isUnfinished: ledger.isUnfinished,
+    summary,
   };
+}
+
+/** Other files have none. */
+function titleOf(relPath: string, manifest: ProjectManifest | null): string | undefined {
+  const { title } = titleForRecord(relPath, manifest);
+  return title === relPath ? undefined : title;
 }
 
 type Step = Exclude<SyncAction, { type: "blocked" }>;

@@ -57,7 +57,13 @@ export function createSyncLedger(state: SyncState, syncedAt: string, manifest: P
     /** Of every text that was agreed on, or may have been. */
     hashes: () => new Set([...Object.values(records).map(({ baseSha256 }) => baseSha256), ...Object.values(sent)]),
     assetBytes: () => Object.values(assets).reduce((sum, { sizeBytes }) => sum + sizeBytes, 0),
-    stateAt: (lastSyncedAt: string | null): SyncState => ({ ...state, lastSyncedAt, records, assets, sent }),
+    hasSent(): boolean {
+      return this.pushedRecords.length + this.pushedAssets.length > 0;
+    },
+    stateAt(lastSyncedAt: string | null): SyncState {
+      const lastSentAt = this.hasSent() ? syncedAt : state.lastSentAt;
+      return { ...state, lastSyncedAt, lastSentAt, records, assets, sent };
+    },
   };
 }
 

@@ -1,6 +1,6 @@
 import { reasonOf, type SyncBlockedItem, type SyncSummary } from "@marlevo/core";
 import { LostConnectionError } from "./cloudHttp";
-import type { SyncProgress } from "./runProjectSync";
+import type { SyncProgress, SyncRun } from "./runProjectSync";
 
 /** What is known of a project's sync. How it stands follows from that. */
 export interface SyncFacts {
@@ -14,16 +14,20 @@ export interface SyncFacts {
   readonly trouble?: SyncTrouble;
 }
 
-type SyncTrouble = Pick<SyncSummary, "message"> & {
-  readonly state: Extract<SyncSummary["state"], "idle" | "quota-exceeded" | "offline" | "error">;
-};
+interface SyncTrouble {
+  readonly state: Extract<SyncSummary["state"], "quota-exceeded" | "offline" | "error">;
+  readonly message: string;
+  /** The next run may do it. */
+  readonly isPassing?: boolean;
+}
 
 export const NOTHING_SYNCED: SyncFacts = { lastSyncedAt: null, pendingCount: 0, conflictCount: 0 };
 
 export function summaryOf({ progress, trouble, ...facts }: SyncFacts, isEnabled: boolean): SyncSummary {
   if (!isEnabled) return { state: "disabled", ...NOTHING_SYNCED };
   if (progress !== undefined) return { state: "syncing", ...facts, message: progress };
-  return { ...facts, ...trouble, state: facts.conflictCount > 0 ? "conflict" : (trouble?.state ?? "idle") };
+  const state = facts.conflictCount > 0 ? "conflict" : (trouble?.state ?? "idle");
+  return { ...facts, state, ...(trouble && { message: trouble.message }) };
 }
 
 export function progressMessage({ phase, completed, total }: SyncProgress): string {
@@ -31,14 +35,16 @@ export function progressMessage({ phase, completed, total }: SyncProgress): stri
   return phase === "scan" ? "Analizando proyecto…" : "Guardando resumen…";
 }
 
-/** Nothing when everything got through. */
-export function troubleWith(blocked: readonly SyncBlockedItem[]): SyncTrouble | undefined {
+/** Nothing when everything got through. What stays behind is named, with the reason and the way out. */
+export function troubleIn({ result: { blocked }, summary }: SyncRun): SyncTrouble | undefined {
   if (blocked.length === 0) return undefined;
   const isFull = blocked.some(({ reason }) => reason === "quota-exceeded" || reason === "project-limit-reached");
   const isIncoming = ({ reason }: SyncBlockedItem) => reason === "not-received";
+  const isPassing = blocked.some((item) => item.reason === "not-sent" || isIncoming(item));
+  const rest = summary ? "el resto está al día" : "el libro todavía no está en la nube";
   const outgoing = blocked.filter((item) => !isIncoming(item));
-  const message = [told(outgoing, "subir"), told(blocked.filter(isIncoming), "descargar")].filter(Boolean).join(" · ");
-  return { state: isFull ? "quota-exceeded" : "idle", message };
+  const parts = [told(outgoing, "subir", rest), told(blocked.filter(isIncoming), "descargar", rest)];
+  return { state: isFull ? "quota-exceeded" : "error", message: parts.filter(Boolean).join(" · "), isPassing };
 }
 
 export function failureOf(error: unknown): SyncTrouble {
@@ -51,10 +57,11 @@ export function failureOf(error: unknown): SyncTrouble {
   return { state: "error", message: isOfSystem ? `${failure}: ${reason}.` : reason || `${failure}.` };
 }
 
-function told(items: readonly SyncBlockedItem[], action: string): string {
+function told(items: readonly SyncBlockedItem[], action: string, rest: string): string {
   const count = items.length;
   if (count === 0) return "";
-  const paths = items.slice(0, 3).map(({ relPath }) => relPath);
+  const names = items.slice(0, 3).map(({ relPath, title }) => (title ? `«${title}»` : relPath));
   const [files, could] = count === 1 ? ["archivo", "pudo"] : ["archivos", "pudieron"];
-  return `${count} ${files} no se ${could} ${action} (el resto está al día): ${paths.join(", ")}${count > 3 ? "…" : ""}`;
+  const reasons = [...new Set(items.map(({ detail }) => detail))].join(" ");
+  return `${count} ${files} no se ${could} ${action} (${rest}): ${names.join(", ")}${count > 3 ? "…" : "."} ${reasons}`;
 }

@@ -51,6 +51,10 @@ export function cloudHandlers(needs: CloudHandlersNeeds): FamilyHandlers<"cloud"
       return cloud.setProjectSyncEnabled(enabled);
     },
     "cloud:sync-now": () => cloud.syncNow(),
+    "cloud:look-for-news": async () => {
+      await cloud.lookForNews();
+      return null;
+    },
 
     /** A book that is here already is only opened. Any other gets a folder of its own: one that exists may hold another project. */
     "cloud:pull-project": async ([id, givenTitle]) => {

@@ -14,6 +14,8 @@ export interface CloudHost {
   cloudListProjects(): Promise<readonly CloudProjectSummary[]>;
   cloudSetProjectEnabled(enabled: boolean): Promise<CloudStatus>;
   cloudSyncNow(): Promise<SyncResult | null>;
+  /** The author comes back to the window: what another computer has sent meanwhile should be there before the first key. */
+  cloudLookForNews(): Promise<void>;
   /** Only downloads it; `openRecent` then opens its folder. */
   cloudPullProject(projectId: string, title: string): Promise<{ readonly path: string } | null>;
   cloudListConflicts(): Promise<readonly SyncConflict[]>;

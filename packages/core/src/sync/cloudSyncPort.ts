@@ -41,6 +41,8 @@ export interface CloudSyncPort {
   updateQuotaUsage(usedBytes: number, syncedProjectCount: number): Promise<void>;
   /** Also the deleted ones. */
   listProjects(): Promise<readonly CloudProjectSummary[]>;
+  /** null when the account has no such project. */
+  getProject(projectId: string): Promise<CloudProjectSummary | null>;
   upsertProjectSummary(summary: CloudProjectSummary): Promise<void>;
   listRecordHeaders(projectId: string): Promise<readonly SyncRecordHeader[]>;
   /** null when the cloud holds no such record. */

@@ -102,7 +102,9 @@ function pathsOf(local: ReadonlyMap<string, unknown>, cloud: ReadonlyMap<string,
 }
 
 export function blocked(relPath: string, reason: SyncBlockedItem["reason"]): Extract<SyncAction, { type: "blocked" }> {
-  return { type: "blocked", item: { relPath, reason, detail: DETAILS[reason] } };
+  const isLongScene = reason === "record-too-large" && relPath.startsWith("docs/");
+  const detail = isLongScene ? `${DETAILS[reason]} Dividí la escena en dos.` : DETAILS[reason];
+  return { type: "blocked", item: { relPath, reason, detail } };
 }
 
 const DETAILS: Readonly<Record<SyncBlockedItem["reason"], string>> = {

@@ -39,6 +39,8 @@ export interface SyncResult {
 /** A file that stays where it is for now; the rest of the book syncs all the same. */
 export interface SyncBlockedItem {
   readonly relPath: string;
+  /** Of a scene, or of the book for its outline. */
+  readonly title?: string;
   readonly reason:
     | "project-limit-reached"
     | "asset-too-large"

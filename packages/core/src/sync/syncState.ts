@@ -1,4 +1,4 @@
-import { type Fields, isFiniteNumber, isRec } from "../record/storedValues";
+import { type Fields, isFiniteNumber, isRec, isText } from "../record/storedValues";
 import type { FileVersion } from "../store/fileSystemPort";
 import type { SyncRecordHeader } from "./cloudSyncPort";
 
@@ -10,6 +10,8 @@ export interface SyncState {
   /** Another account's cloud holds other texts, so what was agreed counts for this one alone. */
   readonly uid: string;
   readonly lastSyncedAt: string | null;
+  /** When something went up last. A summary older than that does not tell the other devices of it. */
+  readonly lastSentAt: string | null;
   readonly records: Readonly<Record<string, SyncedRecord>>;
   readonly assets: Readonly<Record<string, SyncedAsset>>;
   /** The hashes of texts that went out and were not answered. They may have arrived all the same. */
@@ -35,7 +37,17 @@ export interface SyncedAsset {
 export type SyncOwner = Pick<SyncState, "projectId" | "deviceId" | "uid">;
 
 export function createEmptySyncState({ projectId, deviceId, uid }: SyncOwner): SyncState {
-  return { schemaVersion: 1, projectId, deviceId, uid, lastSyncedAt: null, records: {}, assets: {}, sent: {} };
+  return {
+    schemaVersion: 1,
+    projectId,
+    deviceId,
+    uid,
+    lastSyncedAt: null,
+    lastSentAt: null,
+    records: {},
+    assets: {},
+    sent: {},
+  };
 }
 
 /** A damaged state, or that of another project or account, is none: whatever differs then is a conflict, and no text is lost. */
@@ -45,11 +57,12 @@ export function readSyncState(stored: unknown, owner: SyncOwner): SyncState {
   if (stored.projectId !== owner.projectId || stored.uid !== owner.uid) return empty;
   return {
     ...empty,
-    deviceId: typeof stored.deviceId === "string" && stored.deviceId !== "" ? stored.deviceId : owner.deviceId,
-    lastSyncedAt: typeof stored.lastSyncedAt === "string" ? stored.lastSyncedAt : null,
+    deviceId: isText(stored.deviceId) && stored.deviceId !== "" ? stored.deviceId : owner.deviceId,
+    lastSyncedAt: isText(stored.lastSyncedAt) ? stored.lastSyncedAt : null,
+    lastSentAt: isText(stored.lastSentAt) ? stored.lastSentAt : null,
     records: entriesOf(stored.records, isSyncedRecord),
     assets: entriesOf(stored.assets, isSyncedAsset),
-    sent: entriesOf(stored.sent, (hash) => typeof hash === "string"),
+    sent: entriesOf(stored.sent, isText),
   };
 }
 

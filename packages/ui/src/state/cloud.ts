@@ -22,9 +22,12 @@ export function attachCloudHost(host: ProjectHost): () => void {
   const take = (status: CloudStatus) => isLive && setStatus(status);
   host.cloudStatus?.().then(take, () => {}); // the next event tells it
   const stopListening = host.onCloudStatusChange?.(take);
+  const look = () => void host.cloudLookForNews?.().catch(() => {}); // the status tells what is wrong
+  window.addEventListener("focus", look);
   return () => {
     isLive = false;
     stopListening?.();
+    window.removeEventListener("focus", look);
   };
 }
 
