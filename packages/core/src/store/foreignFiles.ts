@@ -41,9 +41,9 @@ export function createForeignFiles({ fs, paths, now, backups, records }: Foreign
     throw new Error(`No se pudo guardar una copia de ${relPath} antes de cambiarlo.`);
   }
 
-  /** Puts a text among the automatic copies of a record, as if it had stood in its file. */
+  /** In a folder of its own beside the automatic copies of the record, which make room for newer ones. */
   async function keepText(relPath: string, text: string): Promise<void> {
-    await fs.writeTextAtomic(joinPath(copiesOf(relPath), `${timeInFileName(now())}.json`), text);
+    await fs.writeTextAtomic(joinPath(copiesOf(relPath), "conflictos", `${timeInFileName(now())}.json`), text);
   }
 
   /** For pictures and fonts. What was there before is set aside. */

@@ -98,8 +98,10 @@ test("while the author types, one copy in five minutes is kept, and twenty in al
   await files.writeTextAtomic(`${ROOT}/docs/${scene.id}.json`, await textOf(`docs/${scene.id}.json`)); // only touched
   scene = await store.saveDocument(withText(scene, "11"), scene.rev);
   expect(await copiedTexts(scene.id)).toEqual(["9", "0"]);
+  await store.foreign.keepText(`docs/${scene.id}.json`, "otra versión");
   for (minutes = 20; minutes < 220; minutes += 10) scene = await store.saveDocument(scene, scene.rev);
   expect(await store.listDocumentBackups(scene.id)).toHaveLength(20);
+  expect(await files.list(`${ROOT}/.backups/docs/${scene.id}/conflictos`)).toHaveLength(1); // makes no room for them
 });
 
 test("a scene that was written in one sitting has a copy of its last text, once it was left or the project closed", async () => {

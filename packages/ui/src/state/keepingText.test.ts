@@ -197,6 +197,22 @@ test("what was written elsewhere in other places of a scene joins what is typed 
   expect(getState().manifest?.binder.filter(({ title }) => title.includes("copia en conflicto"))).toEqual([]);
 });
 
+test("what was on its way here when the author opened the scene stands before what is added at its end", async () => {
+  const { outside, controller, getState, idOf, type, savedTextOf } = await openNovel(NOVEL);
+  const other = outside.otherDevice();
+  const scene = await other.loadDocument(idOf("Uno"));
+  const opened = Date.now() + 60_000;
+  vi.setSystemTime(opened);
+  await controller.select(idOf("Uno"));
+  type("uno\nde noche");
+  vi.setSystemTime(opened - 30_000);
+  await other.saveDocument({ ...scene, content: docFrom("uno", "de tarde") }, scene.rev);
+  vi.setSystemTime(opened);
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(await savedTextOf("Uno")).toBe("uno\nde tarde\nde noche");
+  expect(getState()).toMatchObject({ notice: null });
+});
+
 test("while two devices write in one scene no key is lost, no word is torn apart, and one copy gathers it all", async () => {
   const { outside, controller, getState, idOf, type, savedTextOf } = await openNovel(NOVEL);
   await controller.select(idOf("Uno"));

@@ -5,6 +5,7 @@ import type { SaveState } from "../projectState";
 /** The text of a scene since it was shown. It knows its own revision, so it can be saved whatever scene is open by then. */
 export interface SceneText {
   readonly nodeId: string;
+  readonly shownAt: string;
   loadKey: number;
   /** As the disk has it. */
   record: DocumentRecord;
@@ -25,7 +26,7 @@ export interface Typed {
 }
 
 export function asText(record: DocumentRecord): SceneText {
-  return { nodeId: record.nodeId, loadKey: 0, record, typed: null, state: "saved" };
+  return { nodeId: record.nodeId, shownAt: new Date().toISOString(), loadKey: 0, record, typed: null, state: "saved" };
 }
 
 export function latestOf({ typed, record }: SceneText): SceneContent {

@@ -272,11 +272,12 @@ export function createSceneTexts(deps: SceneTextsDeps) {
       return saveOne(text);
     }
     const [base, theirs] = [text.record.content, onDisk.content];
+    const isOlder = onDisk.updatedAt < text.shownAt; // it was on its way here when the author began to write
     let keepBeside: KeepBeside | undefined;
     let kept: SceneText["typed"];
     do {
       kept = text.typed;
-      const merged = keepBeside ? null : mergeContents(base, latestOf(text), theirs);
+      const merged = keepBeside ? null : mergeContents(base, latestOf(text), theirs, isOlder);
       if (merged) onDisk = await host.saveDocument({ ...onDisk, content: merged }, onDisk.rev);
       else {
         keepBeside ??= await conflicts.copyOf(text.nodeId);
