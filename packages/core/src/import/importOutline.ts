@@ -1,6 +1,6 @@
 import type { Binder, BinderNode } from "../binder/binderNode";
 import { ORDER_STEP } from "../binder/order";
-import { createMeta, isDeleted } from "../record/entityMeta";
+import { createMeta, isDeleted, touch } from "../record/entityMeta";
 import { joinPath } from "../store/joinPath";
 import { cleanTitle, type ImportedScene, titleOfFile } from "./importedScenes";
 import type { ImportProvenance } from "./importReport";
@@ -38,6 +38,18 @@ export function createImportOutline(binder: Binder, { scan, targetId, isWrapped,
     return node.id;
   }
 
+  /** The chapter of a file whose import ended before it stood in the outline. The gathering of unknown scenes gave it a place. */
+  function foundScene(source: ImportProvenance): BinderNode | undefined {
+    const found = source.section === undefined ? undefined : bySource.get(sourceKey({ kind: "text" }, source));
+    return found?.source?.hash === source.hash ? found : undefined;
+  }
+
+  function move(node: BinderNode, parentId: string): void {
+    const order = (lastOrders.get(parentId) ?? 0) + ORDER_STEP;
+    nodes.splice(nodes.indexOf(node), 1);
+    take(touch({ ...node, parentId, order }, now()));
+  }
+
   /** The binder's folder for one below the chosen folder, wherever the author has moved it. A missing one is made. */
   function folderFor(names: readonly string[]): string {
     const name = names.at(-1);
@@ -57,20 +69,34 @@ export function createImportOutline(binder: Binder, { scan, targetId, isWrapped,
     /** What an earlier import made of this file. It may be in the trash by now. */
     importedFrom: (path: string) => bySource.get(`split ${path}`) ?? bySource.get(`text ${path}`),
 
+    foundScene,
+
     /** Several scenes of one file get a folder of their own. */
-    addScenes(file: ImportFileEntry, hash: string, scenes: readonly ImportedScene[]): void {
-      const { path, size, mtimeMs, relativePath } = file;
-      const origin = { path, hash, size, mtimeMs, importedAt: now().toISOString() };
-      const folderId = folderFor(relativePath.split("/").slice(0, -1));
-      const isSplit = scenes.length > 1;
-      const parentId = isSplit
-        ? add({ kind: "folder", title: titleOfFile(file), parentId: folderId, source: { ...origin, split: true } })
-        : folderId;
-      for (const [section, { content: _, ...scene }] of scenes.entries()) {
-        add({ kind: "text", parentId, source: isSplit ? { ...origin, section } : origin, ...scene });
+    addScenes(file: ImportFileEntry, scenes: readonly SceneWithSource[]): void {
+      const folderId = folderFor(file.relativePath.split("/").slice(0, -1));
+      const [first] = scenes;
+      if (first?.source.section === undefined) {
+        for (const { content: _, ...scene } of scenes) add({ kind: "text", parentId: folderId, ...scene });
+        return;
+      }
+      const { section: _, ...origin } = first.source;
+      const source = { ...origin, split: true } as const;
+      const parentId = add({ kind: "folder", title: titleOfFile(file), parentId: folderId, source });
+      for (const { content: _, ...scene } of scenes) {
+        const found = foundScene(scene.source);
+        if (found) move(found, parentId);
+        else add({ kind: "text", parentId, ...scene });
       }
     },
   };
+}
+
+export interface SceneWithSource extends ImportedScene {
+  readonly source: ImportProvenance;
+}
+
+export function withSources(scenes: readonly ImportedScene[], file: ImportProvenance): readonly SceneWithSource[] {
+  return scenes.map((scene, section) => ({ ...scene, source: scenes.length > 1 ? { ...file, section } : file }));
 }
 
 type NewNode = Pick<BinderNode, "kind" | "title" | "words" | "loreKind"> & {
@@ -79,7 +105,7 @@ type NewNode = Pick<BinderNode, "kind" | "title" | "words" | "loreKind"> & {
   readonly source: ImportProvenance;
 };
 
-function sourceKey({ kind }: BinderNode, { path, split, section }: ImportProvenance): string {
+function sourceKey({ kind }: Pick<BinderNode, "kind">, { path, split, section }: ImportProvenance): string {
   if (split) return `split ${path}`;
   return section === undefined ? `${kind} ${path}` : `section ${section} ${path}`;
 }

@@ -137,6 +137,29 @@ test("a stopped import leaves whole scenes and says what is missing", async () =
   expect(await outline()).toBe("Saga(Libro Uno)");
 });
 
+test("an import that a power cut ended brings nothing twice when it is done again", async () => {
+  const reopen = async () => {
+    files.fails = () => false;
+    await store.close();
+    store = new LocalFolderStore(files, "/Saga.marlevo", { heartbeatMs: 0 });
+    return store.open();
+  };
+  let texts = 0;
+  files.fails = (operation, path) =>
+    operation === "write" && (path.endsWith("project.json") || (path.includes("/docs/") && ++texts > 2)) && "EIO";
+  await run({ splitByChapters: true, exclude: [`${FOLDER}/Uno.txt`, `${FOLDER}/Notas/Faro.txt`] });
+  expect(outlineOf((await reopen()).binder)).toBe("Libro Alba");
+  await run({ splitByChapters: true });
+  expect(await outline()).toBe("Saga(Libro(Libro Alba Noche) Notas(Faro) Uno)");
+
+  await write({ "Dos.txt": "Dos" });
+  files.fails = (operation, path) => operation === "write" && path.endsWith("project.json") && "ENOSPC";
+  await run();
+  files.fails = () => false; // and the author tries again at once
+  await run();
+  expect(outlineOf((await reopen()).binder)).toBe("Saga(Libro(Libro Alba Noche) Notas(Faro) Uno Dos)");
+});
+
 test("a disk that fills up late leaves an answer that matches what it holds", async () => {
   await write(Object.fromEntries(Array.from({ length: 40 }, (_, i) => [`Parte/${i}.txt`, "a"])));
   let saves = 0;

@@ -10,8 +10,8 @@ import type { ProjectStore } from "../store/projectStore";
 import { reasonOf } from "../store/reasonOf";
 import type { ManuscriptFile, ParsedManuscript } from "./importBlock";
 import { ImportError } from "./importError";
-import { type ImportedScene, importedFichas, importedScenes } from "./importedScenes";
-import { createImportOutline } from "./importOutline";
+import { importedFichas, importedScenes } from "./importedScenes";
+import { createImportOutline, type SceneWithSource, withSources } from "./importOutline";
 import type {
   ImportedFile,
   ImportOptions,
@@ -45,7 +45,7 @@ type Brought = { readonly file: ImportFileEntry } & (
   | { readonly problem: ImportProblem }
   /** Since an earlier import, which stays as it is. */
   | { readonly isChanged: boolean }
-  | { readonly hash: string; readonly manuscript: ParsedManuscript; readonly scenes: readonly ImportedScene[] }
+  | { readonly manuscript: ParsedManuscript; readonly scenes: readonly SceneWithSource[] }
 );
 
 /**
@@ -115,7 +115,7 @@ export async function runImport(args: ImportRunArgs): Promise<ImportResult> {
 
   /** All that takes long. Its texts are on the disk afterwards. */
   async function readFile(file: ImportFileEntry) {
-    const { path, name } = file;
+    const { path, name, size, mtimeMs } = file;
     const bytes = await source.readFile(path).catch((error) => {
       throw new ImportError("unreadable", reasonOf(error));
     });
@@ -124,13 +124,17 @@ export async function runImport(args: ImportRunArgs): Promise<ImportResult> {
     if (earlier) return { isChanged: !isDeleted(earlier) && earlier.source?.hash !== hash };
     const splitByChapters = !options.lore && (options.splitOverrides?.[path] ?? options.splitByChapters ?? false);
     const manuscript = await parse({ name, bytes }, { ...options, splitByChapters }, signal);
-    const scenes = options.lore ? importedFichas(file, manuscript, scan.rootName) : importedScenes(file, manuscript);
+    const made = options.lore ? importedFichas(file, manuscript, scan.rootName) : importedScenes(file, manuscript);
+    const scenes = withSources(made, { path, hash, size, mtimeMs, importedAt: now().toISOString() });
     try {
-      for (const { id, content } of scenes) await store.saveDocument(newDocumentRecord(id, content, now()), 0);
+      for (const { id, content, words: _, ...imported } of scenes) {
+        if (outline.foundScene(imported.source)) continue; // a power cut had ended the import that brought its text
+        await store.saveDocument({ ...newDocumentRecord(id, content, now()), imported }, 0);
+      }
     } catch (error) {
       throw new ImportError("save-failed", reasonOf(error));
     }
-    return { hash, manuscript, scenes };
+    return { manuscript, scenes };
   }
 
   function takeIn(brought: Brought): void {
@@ -138,8 +142,8 @@ export async function runImport(args: ImportRunArgs): Promise<ImportResult> {
     if ("problem" in brought) errors.push(brought.problem);
     else if ("isChanged" in brought) (brought.isChanged ? changed : unchanged).push(path);
     else {
-      const { hash, scenes, manuscript } = brought;
-      outline.addScenes(brought.file, hash, scenes);
+      const { scenes, manuscript } = brought;
+      outline.addScenes(brought.file, scenes);
       waiting.push({ path, scenes: scenes.length, words: manuscript.words, warnings: manuscript.warnings });
     }
   }

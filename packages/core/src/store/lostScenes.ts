@@ -2,7 +2,9 @@ import type { Binder } from "../binder/binderNode";
 import { createNode } from "../binder/createNode";
 import { ancestorsOf, findNode, findRoot } from "../binder/lookups";
 import { mendBinder } from "../binder/mendBinder";
+import { readBinder } from "../binder/readBinder";
 import { replaceNode } from "../binder/replaceNode";
+import type { ImportProvenance } from "../import/importReport";
 import { isDeleted } from "../record/entityMeta";
 import { contentPlainText, nodesIn } from "../scene/nodeText";
 import { withAutoTitle } from "../scene/withAutoTitle";
@@ -12,22 +14,32 @@ type ListScenes = (isWanted: (id: string) => boolean) => Promise<readonly Docume
 
 interface UnknownScenes {
   readonly lost: readonly DocumentRecord[];
-  /** Chapters of a split that was cut short: the scene that was to be split still holds their text. */
+  /** Of a split or an import that was cut short, and whose text a scene of the outline holds: no words of their own. */
   readonly leftovers: readonly DocumentRecord[];
 }
 
 /** The written scenes that no outline knows. Only these are read, unless one of them may be left over. */
 export async function findUnknownScenes({ binder }: ProjectManifest, list: ListScenes): Promise<UnknownScenes> {
   const known = new Set(binder.map((node) => node.id));
-  const written = (await list((id) => !known.has(id))).filter(
+  const sources = new Set(binder.map(({ source }) => source && sourceOf(source)));
+  const unknown = (await list((id) => !known.has(id))).filter(
     (scene) => !isDeleted(scene) && linesOf(scene) !== "\n\n",
   );
-  const chapters = written.filter(({ content }) => nodesIn(content)[0]?.type === "chapterTitle");
-  if (chapters.length === 0) return { lost: written, leftovers: [] };
+  // Imported once more since, and never written in.
+  const again = unknown.filter(
+    ({ rev, imported }) => rev === 1 && imported?.source && sources.has(sourceOf(imported.source)),
+  );
+  const written = unknown.filter((scene) => !again.includes(scene));
+  const chapters = written.filter(({ content, imported }) => !imported && nodesIn(content)[0]?.type === "chapterTitle");
+  if (chapters.length === 0) return { lost: written, leftovers: again };
   const living = new Set(binder.filter((node) => !isDeleted(node)).map((node) => node.id));
   const texts = (await list((id) => living.has(id))).map(linesOf);
   const leftovers = chapters.filter((chapter) => texts.some((text) => text.includes(linesOf(chapter))));
-  return { lost: written.filter((scene) => !leftovers.includes(scene)), leftovers };
+  return { lost: written.filter((scene) => !leftovers.includes(scene)), leftovers: [...again, ...leftovers] };
+}
+
+function sourceOf({ path, hash, section }: ImportProvenance): string {
+  return `${hash} ${section} ${path}`;
 }
 
 /**
@@ -49,11 +61,13 @@ export function withLostScenes(
   }
   let binder = mendBinder([...nodes.values()], now);
   const parentId = findRoot(binder, "manuscript").id;
-  for (const { id, content } of lost.toSorted((a, b) => (a.id < b.id ? -1 : 1))) {
+  for (const { id, content, imported } of lost.toSorted((a, b) => (a.id < b.id ? -1 : 1))) {
     if (nodes.has(id)) continue;
     const made = createNode(binder, { id, kind: "text", title: "", parentId }, now);
+    const { title = made.node.title, loreKind, source } = imported ?? {};
     // Whoever knows the scene's own place and name counts more, should that outline turn up yet.
-    binder = withAutoTitle(replaceNode(made.binder, { ...made.node, rev: 0 }), id, content, now);
+    const [node = made.node] = readBinder([{ ...made.node, title, loreKind, source, rev: 0 }]);
+    binder = withAutoTitle(replaceNode(made.binder, node), id, content, now);
   }
   return { ...manifest, binder };
 }

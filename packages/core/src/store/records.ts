@@ -20,6 +20,8 @@ export interface ProjectManifest extends EntityMeta {
 export interface DocumentRecord extends EntityMeta {
   readonly nodeId: string;
   readonly content: SceneContent;
+  /** What an import put into the outline, which is written after the texts: a power cut in between leaves only this. */
+  readonly imported?: Pick<BinderNode, "title" | "loreKind" | "source">;
 }
 
 /** An image or a font of the project; its bytes lie beside the record. */
