@@ -124,6 +124,14 @@ test("a duplicate lies beside its project and heads the recent list, while the p
   expect(opened.manifest.id).not.toBe(manifest.id);
 });
 
+test("closing waits for a duplicate that is being made", async () => {
+  const { path } = await create("Saga");
+  const duplicated = backEnd.projects.duplicate(path);
+  await backEnd.projects.close();
+  expect(await backEnd.files.exists("/libros/Saga (copia).marlevo/project.json")).toBe(true);
+  await duplicated;
+});
+
 test("whole words are replaced in every scene, also while the index is still filling up", async () => {
   const { manifest } = await create("Faro");
   const { current } = backEnd.projects;

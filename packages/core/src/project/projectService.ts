@@ -88,8 +88,12 @@ export class ProjectService {
     return this.inOrder(() => this.closeCurrent());
   }
 
-  /** Copies a project, open or not, to a folder beside it. */
-  async duplicate(path: string): Promise<Duplication> {
+  /** Copies a project, open or not, to a folder beside it. Whoever closes the application meanwhile waits for it. */
+  duplicate(path: string): Promise<Duplication> {
+    return this.inOrder(() => this.copyBeside(path));
+  }
+
+  private async copyBeside(path: string): Promise<Duplication> {
     const { fs, recents } = this.options;
     const from = joinPath(path);
     const title = `${(await readManifest(fs, from)).title} (copia)`;

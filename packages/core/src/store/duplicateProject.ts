@@ -1,3 +1,4 @@
+import { BACKUP_PARTIAL_SUFFIX } from "../backup/finishedCopies";
 import { InvalidProjectError } from "../record/errors";
 import { newId } from "../record/id";
 import { SYNC_AGREED_DIR, SYNC_CONFLICTS_DIR, SYNC_STATE_FILE } from "../sync/syncPaths";
@@ -19,16 +20,20 @@ export async function duplicateProject(
   { title, now = new Date() }: { readonly title: string; readonly now?: Date },
 ): Promise<{ readonly manifest: ProjectManifest; readonly leftBehind: readonly string[] }> {
   const source = await readManifest(fs, from);
-  if (await fs.exists(to)) throw new InvalidProjectError("ya existe una carpeta con ese nombre.");
-  const target = projectPaths(to);
+  const draft = projectPaths(to + BACKUP_PARTIAL_SUFFIX);
+  const wasDraftOpened = await fs.exists(draft.backupsDir); // then somebody may have written in it
+  if (wasDraftOpened || (await fs.exists(to))) {
+    throw new InvalidProjectError("ya existe una carpeta con ese nombre.");
+  }
+  await fs.remove(draft.root); // what a crash left of an earlier one
   try {
-    const leftBehind = await copyRecords(fs, from, to, [SYNC_STATE_FILE, SYNC_CONFLICTS_DIR, SYNC_AGREED_DIR]);
+    const leftBehind = await copyRecords(fs, from, draft.root, [SYNC_STATE_FILE, SYNC_CONFLICTS_DIR, SYNC_AGREED_DIR]);
     const manifest = { ...source, id: newId(), title, rev: 1, updatedAt: now.toISOString() };
-    await fs.writeTextAtomic(target.manifest, toFileText(manifest));
-    await fs.ensureDir(target.backupsDir);
+    await fs.writeTextAtomic(draft.manifest, toFileText(manifest));
+    await fs.rename(draft.root, to);
     return { manifest, leftBehind };
   } catch (error) {
-    await fs.remove(to).catch(() => {}); // what failed first is what the author needs to know
+    await fs.remove(draft.root).catch(() => {}); // what failed first is what the author needs to know
     throw error;
   }
 }

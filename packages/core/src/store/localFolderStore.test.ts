@@ -525,7 +525,7 @@ test("an image enters under its own type, and its bytes can be had also once it 
   expect(await files.list(`${ROOT}/assets`)).toHaveLength(2);
 });
 
-test("a copy of the project has what can be read of damaged and vanished records, and is no project until it is whole", async () => {
+test("a copy of the project has what can be read of damaged and vanished records, and has its name only once it is whole", async () => {
   const scene = await store.saveDocument(newScene("Nadie subía"), 0);
   const note = await store.saveNote(await store.saveNote(newNote(), 0), 1);
   const file = await textOf(`docs/${scene.id}.json`);
@@ -543,9 +543,10 @@ test("a copy of the project has what can be read of damaged and vanished records
   files.fails = (operation, path) =>
     (operation === "copy" && path.includes("/docs/")) || operation === "remove" ? "EIO" : false;
   await expect(duplicateProject(files, ROOT, "/libros/Otra.marlevo", { title: "Otra" })).rejects.toThrow("EIO");
-  await expect(new LocalFolderStore(files, "/libros/Otra.marlevo").open()).rejects.toThrow(
-    "no se encontró project.json",
-  );
+  expect(await files.exists("/libros/Otra.marlevo")).toBe(false);
+  files.fails = () => false;
+  await duplicateProject(files, ROOT, "/libros/Otra.marlevo", { title: "Otra" });
+  expect((await files.list("/libros")).toSorted()).toEqual(["Copia.marlevo", "Faro.marlevo", "Otra.marlevo"]);
 });
 
 test("no id leads out of the project's folder", async () => {
