@@ -177,6 +177,21 @@ test("when a scene was written elsewhere too, both texts stay, and so does all t
   expect(await savedTextOf("Uno")).toBe("uno de otro lado, y sigue");
 });
 
+test("an older file that another program puts in place of the open scene's gives way to the text on the screen", async () => {
+  const { outside, controller, getState, idOf, type, savedTextOf } = await openNovel(NOVEL);
+  await controller.select(idOf("Uno"));
+  const file = `/libros/El faro.marlevo/docs/${idOf("Uno")}.json`;
+  const older = await outside.files.readText(file);
+  type("uno, que es el primero");
+  await vi.advanceTimersByTimeAsync(900);
+  const scenes = getState().manifest?.binder.length;
+  await outside.files.writeTextAtomic(file, older);
+  await controller.lookAtDisk();
+  expect(await savedTextOf("Uno")).toBe("uno, que es el primero");
+  expect(getState()).toMatchObject({ notice: null, saveState: "saved" });
+  expect(getState().manifest?.binder).toHaveLength(scenes ?? 0);
+});
+
 test("what was written elsewhere in other places of a scene joins what is typed here, with the next pause", async () => {
   const { outside, controller, getState, idOf, type, savedTextOf } = await openNovel(NOVEL);
   await controller.select(idOf("Uno"));

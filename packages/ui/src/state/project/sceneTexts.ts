@@ -251,7 +251,8 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     if (found === undefined || isKnown) return;
     const onDisk = found && (await loadScene(host, nodeId));
     if (text.typed || texts.get(text.loadKey) !== text) return; // its save will tell
-    if (onDisk && missingBlocks(onDisk.content, record.content).length === 0) return replace(onDisk);
+    const isMoreThere = onDisk && missingBlocks(onDisk.content, record.content).length === 0;
+    if (isMoreThere && !isOutdated(onDisk, text)) return replace(onDisk);
     text.typed = { read: () => record.content, words: wordsOfContent(record.content), at: 0 };
     await (onDisk ? settleConflict(text) : saveOne(text));
   }
@@ -267,7 +268,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
    */
   async function resolveConflict(text: SceneText): Promise<void> {
     let onDisk = await loadScene(host, text.nodeId);
-    if (onDisk.rev === 0 || isSame(onDisk.content, latestOf(text))) {
+    if (isOutdated(onDisk, text) || isSame(onDisk.content, latestOf(text))) {
       text.record = { ...text.record, rev: onDisk.rev, updatedAt: onDisk.updatedAt };
       return saveOne(text);
     }
@@ -358,3 +359,8 @@ export function createSceneTexts(deps: SceneTextsDeps) {
 }
 
 export type SceneTexts = ReturnType<typeof createSceneTexts>;
+
+/** Another program put an older file back, and all of its words are on the screen: it has nothing to keep. */
+function isOutdated(onDisk: DocumentRecord, text: SceneText): boolean {
+  return onDisk.rev < text.record.rev && missingBlocks(latestOf(text), onDisk.content).length === 0;
+}
