@@ -3,7 +3,7 @@
  * These are the plain words that such a form may come from; it is well spelt when one of them is.
  */
 export function possibleRoots(word: string): readonly string[] {
-  return [...rootsOfSmallAndGreat(word), ...verbsBeforePronouns(word), ...infinitivesOfVoseo(word)];
+  return [...rootsOfSmallAndGreat(word), ...verbsBeforePronouns(word)];
 }
 
 /** The word with an accent on one of its vowels, in every way there is. */
@@ -33,22 +33,43 @@ function plainStem(stem: string): string {
   return stem.replace(/c$/, "z");
 }
 
-/** permítame: permita. hagámoslo: hagamos. vámonos: vamos. Without its accent such a form is a mistake. */
+/**
+ * permítame: permita. hagámoslo: hagamos. decírmelo: decir. acercóse: acercó.
+ * Without its accent, or with another, such a form is a mistake.
+ */
 function verbsBeforePronouns(word: string): string[] {
   const afterOne = withoutPronoun(word);
-  return [...afterOne, ...afterOne.flatMap(withoutPronoun)]
-    .filter((verb) => verb.length > 2 && /[áéíóú]/.test(verb))
-    .map((verb) => verb.normalize("NFD").replace("\u0301", "").normalize("NFC").replace(/mo$/, "mos"));
+  const afterTwo = withoutTwoPronouns(word);
+  const accented = [...afterOne, ...afterTwo].filter((verb) => STRESSED_BEFORE_END.test(verb));
+  const plain = [...accented, ...afterTwo.filter((verb) => STRESSED_AT_END.test(verb))]
+    .filter((verb) => verb.length > 2)
+    .map((verb) => withoutAccent(verb).replace(/mo$/, "mos"));
+  return [...plain, ...afterOne.filter((verb) => /[éíó]$/.test(verb))];
 }
 
+const STRESSED_BEFORE_END = /[áéíóú][^aeiouáéíóú]*[aeiou]+[^aeiouáéíóúr]*$/;
+const STRESSED_AT_END = /[áéíóú][^aeiouáéíóú]*$/;
 const PRONOUNS = ["me", "te", "se", "nos", "os", "lo", "la", "le", "los", "las", "les"];
 
 function withoutPronoun(word: string): string[] {
   return PRONOUNS.filter((pronoun) => word.endsWith(pronoun)).map((pronoun) => word.slice(0, -pronoun.length));
 }
 
-/** tenés, podés, mirá: tener, poder, mirar. */
-function infinitivesOfVoseo(word: string): string[] {
-  const [, stem, vowel] = /^(...+)([áéí])s?$/.exec(word) ?? [];
-  return stem && vowel ? [`${stem}${vowel.normalize("NFD").charAt(0)}r`] : [];
+/** Of two, «se» is the first. */
+function withoutTwoPronouns(word: string): string[] {
+  return word.endsWith("se") ? [] : withoutPronoun(word).flatMap(withoutPronoun);
 }
+
+/** tenés, usá: tener, usar. fijate, oíme: fijar, oír. contámelo: contar. */
+export function infinitivesOfVos(word: string): string[] {
+  const stressed = [word.replace(/s$/, ""), ...withoutTwoPronouns(word)].filter((verb) => /..[áéí]$/.test(verb));
+  const plain = /(?:se|[^nl]os)$/.test(word) ? [] : withoutPronoun(word).filter((verb) => /.[aeií]$/.test(verb));
+  return [...stressed.filter((verb) => !FORMER.test(verb)).map(withoutAccent), ...plain].map((verb) => `${verb}r`);
+}
+
+function withoutAccent(word: string): string {
+  return word.normalize("NFD").replace("\u0301", "").normalize("NFC");
+}
+
+/** Once written so, and no forms of vos. */
+const FORMER = /^fu[éí]$/;

@@ -13,7 +13,7 @@ describe("ordinary Spanish", () => {
     ["words the dictionary lacks", "pingüinos Londres calabacín Sofía"],
     ["small and great things", "gatito abuelita amiguitos vocecita cabecita cajoncillo Juanito rarísima"],
     ["verbs with their pronouns", "permítame hagámoslo vámonos llévatelo díjole"],
-    ["the forms of vos", "tenés podés vení mirá"],
+    ["the forms of vos", "tenés podés vení mirá usá decime fijate contame sentate oíme contámelo Escuchame"],
     ["initials and numerals", "B ADN OTAN XIX XXXVIII"],
     ["joined words", "teórico-práctico gatito-perrito"],
     ["accents that come apart, and hidden hyphens", "cafe\u0301 cami\u00ADno"],
@@ -22,7 +22,7 @@ describe("ordinary Spanish", () => {
   });
 
   test.each([
-    ["a forgotten accent", "subito ambito permitame vamonos escuchame despues"],
+    ["a forgotten accent", "subito ambito permitame vamonos despues"],
     ["an accent too many", "tí fué fuí vió"],
     ["a wrong letter", "murcielgo vicita nesecito MURCIELGO rojo-murcielgo"],
   ])("%s is a mistake", (_what, text) => {
@@ -32,6 +32,7 @@ describe("ordinary Spanish", () => {
 
 test("a mistake gets at most five corrections, in its own capitals and apostrophes", () => {
   expect(speller.corrections("Murcielgo")).toEqual(["Murciélago"]);
+  expect(speller.corrections("Permitame")?.[0]).toBe("Permítame");
   expect(speller.corrections("pinguino")).toEqual(["pingüino"]);
   expect(speller.corrections("haver")).toHaveLength(5);
   expect(speller.corrections("casa")).toBeNull();

@@ -1,7 +1,7 @@
 import dictionary from "dictionary-es";
 import { getWasmModule, Hunspell } from "hunspell-wasm";
 import { GOOD_WORDS } from "./goodWords";
-import { accentedForms, possibleRoots } from "./spanishForms";
+import { accentedForms, infinitivesOfVos, possibleRoots } from "./spanishForms";
 
 const MAX_SUGGESTIONS = 5;
 
@@ -36,6 +36,7 @@ export async function createSpeller(): Promise<Speller> {
 
   function isBuiltFromListed(word: string): boolean {
     const lower = word.toLowerCase();
+    if (infinitivesOfVos(lower).some(isListed)) return true; // "fijate" is as good as "fíjate"
     // "subito" is "súbito" without its accent, not a small "subo".
     if (accentedForms(lower).some(isListed)) return false;
     return possibleRoots(lower).some((root) => isListed(word === lower ? root : capitalized(root)));
@@ -46,9 +47,10 @@ export async function createSpeller(): Promise<Speller> {
 
     corrections(word) {
       if (isGood(plain(word))) return null;
-      const ask = () => hunspell.getSpellingSuggestions(plain(word)).slice(0, MAX_SUGGESTIONS);
+      const ask = () => hunspell.getSpellingSuggestions(plain(word));
       const first = ask();
-      const found = first.length > 0 ? first : ask(); // it gives up by the clock, also while a busy computer did something else
+      const likest = first.length > 0 ? first : ask(); // it gives up by the clock, also while a busy computer did something else
+      const found = [...new Set([...accentedForms(plain(word)).filter(isGood), ...likest])].slice(0, MAX_SUGGESTIONS);
       return word.includes("’") ? found.map((correction) => correction.replaceAll("'", "’")) : found;
     },
 
