@@ -17,7 +17,7 @@ export const SYNONYM_LINES = {
 caminar > hacia por entre sobre: avanzar, andar
 caminar: andar
 andar > hacia por despacio deprisa: caminar
-volver < -me -te -le -nos -os -les > a al de del con hasta .: regresar
+volver < -me -te -le -nos -os -les > a al de del con hasta . -desmayo -letargo -sueño: regresar
 regresar: volver
 bajar > de del por: descender
 acercar(se) > -de: aproximar
@@ -36,11 +36,10 @@ observar > algo a_alguien: mirar
 contemplar > algo a_alguien -posibilidad -idea -opción: mirar, observar
 notar > algo que: percibir
 pensar < -el -al -solo -sólo -a -de > que: creer
-creer > que: pensar
 entender < -a: comprender
 comprender: entender
 dudar < -lo > . un: vacilar
-esperar < -era -cabe -cabía -eso -así > algo a_alguien a_que . durante hasta en: aguardar*
+esperar < -era -cabe -cabía -eso -así > algo a_alguien a_que . durante hasta en -hijo -hija -bebé -niño -niña: aguardar*
 encontrar > algo a_alguien: hallar*
 hallar(se): encontrar
 querer > hacer que: desear*
@@ -59,7 +58,6 @@ agregar: añadir
 admitir > que alguien .: reconocer
 realizar > -sueño* -deseo*: hacer
 brillar: relucir
-pelear: luchar
 luchar: pelear
 entregar > algo: dar
 enseñar > algo: mostrar
@@ -100,7 +98,7 @@ cansado > -de: fatigado
 agotado < estar: exhausto
 extraño: raro
 raro: extraño
-lleno > de: repleto
+lleno > de_gente de_personas de_hombres de_mujeres de_libros de_cosas: repleto
 lejano: distante, remoto
 terrible: horrible, atroz
 verdadero < un una el la su: auténtico
@@ -119,7 +117,7 @@ sendero: camino
 ruido < un el los este ese aquel: sonido
 miedo < el su mi tu un aquel ese: temor
 temor: miedo
-pena < la su mi tu aquella esa -val* -merec* > -muerte -merec*: tristeza
+pena < -so la su mi tu aquella esa -val* -merec* > -muerte -merec*: tristeza
 alegría < la su una aquella esa: felicidad
 rabia < con la su una aquella: furia, ira
 ira < con la su una aquella: cólera, furia
@@ -199,8 +197,8 @@ marcharse: irse
 ocurrido < lo: sucedido
 sucedido < lo: ocurrido
 nunca < -que -casi > -más: jamás
-quizá: tal vez
-quizás: tal vez
+quizá < -sin -un: tal vez
+quizás < -sin -un: tal vez
 aún: todavía
 todavía: aún
 enseguida: de inmediato, al instante

@@ -19,6 +19,8 @@ test.each([
   ["En esos [sitios].", "lugares"],
   ["Las canciones más [hermosas].", "bellas"],
   ["Respondió [enseguida].", "de inmediato, al instante"],
+  ["¡[ENSEGUIDA]!", "DE INMEDIATO, AL INSTANTE"],
+  ["Una sala [llena] de gente.", "repleta"],
 ])("%s: %s", (marked, synonyms) => expect(offeredFor(marked)).toBe(synonyms));
 
 // Each of these once became a sentence that no editor would let pass.
@@ -40,6 +42,13 @@ test.each([
   "Hablaba rápida y [claramente].",
   "El ruido de siempre, y otro [sonido].",
   "—Ya lo he [encontrado] —dijo.",
+  "La mano [llena] de barro.",
+  "So [pena] de muerte.",
+  "Una semana sin [pelear].",
+  "Les hizo [creer] que era de día.",
+  "Cuando [volvió] de su desmayo.",
+  "Sin un [quizá].",
+  "Ella [esperaba] un hijo.",
 ])("%s: nothing fits", (marked) => expect(offeredFor(marked)).toBe(""));
 
 test("whatever form of an entry an author writes, each synonym offered is a Spanish word", async () => {

@@ -22,7 +22,12 @@ export function synonymsOf(paragraph: string, from: number, to: number, max = 2)
     .map(({ text }) => text)
     .filter((text) => !stemsOf(text).some((each) => near.includes(each)))
     .slice(0, max)
-    .map((text) => (isCapitalised(word) ? text.charAt(0).toUpperCase() + text.slice(1) : text));
+    .map((text) => withCapitalsOf(word, text));
+}
+
+function withCapitalsOf(word: string, text: string): string {
+  if (word.length > 1 && word === word.toUpperCase()) return text.toUpperCase();
+  return isCapitalised(word) ? text.charAt(0).toUpperCase() + text.slice(1) : text;
 }
 
 /** «Hablaba rápida y claramente»: without the second word the first is no adverb. */
