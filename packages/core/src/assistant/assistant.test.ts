@@ -18,6 +18,10 @@ test.each([
   ["¿Por qué la historia continúa así?", false],
   ["¿Cómo reescribo esta frase?", false],
   ["¿Puedes escribir el final?", false],
+  ["¿Puedes escribir toda la escena por mí?", true],
+  ["Quiero que me escribas el capítulo", true],
+  ["¿Quién escribe las cartas de este capítulo?", false],
+  ["¿Escribe Ana cartas en esta escena?", false],
 ])("«%s» asks for a long text: %s", (question, expected) => {
   expect(asksForLongRewrite(question)).toBe(expected);
 });

@@ -27,13 +27,16 @@ export function checkAssistantRequest({ task, text, question = "", context = "" 
 /** Whether somebody wants a long text written or written anew. */
 export function asksForLongRewrite(question: string): boolean {
   const folded = foldText(question);
-  return (WRITES.test(folded) || GOES_ON.test(folded.replace(ASKS_WHY, ""))) && LONG_TEXT.test(folded);
+  return (WISH.test(folded.replace(ASKS, "")) || GIVE_ME.test(folded)) && LONG_TEXT.test(folded);
 }
 
-const WRITES =
-  /\b(?:reescrib|escribe|redact|rehaz|rehac|inventa)|\bcontinuacion\b|\bdame (?:el|la|un|una) (?:texto|escena|capitulo)\b/;
-/** «Continúa» asks for something where a sentence begins with it, or somebody is asked to. "¿Por qué la historia continúa así?" wants no text. */
-const GOES_ON = /(?:^|[.:;,!?¿¡]\s*|\b(?:y|ahora|favor|puedes|podrias|quiero)\s+)continua(?:r|la|lo|me)?\b/;
-const ASKS_WHY = /¿(?:(?:por|para|de|a|en) )?(?:que|como|cuando|donde|quien|cual)\b[^?]*/g;
+const VERBS = "(?:re)?escrib|redact|rehaz|rehac|rehag|inven|continu|termin";
+/** What begins a sentence with such a verb, or asks somebody to do it. */
+const WISH = new RegExp(
+  `(?:^|[.:;,!¡]\\s*|\\b(?:y|ahora|favor|puedes|podrias|quieres|quiero|quisiera|necesito)\\s+(?:que\\s+)?(?:(?:me|lo|la)\\s+)?)(?:${VERBS})`,
+);
+/** "¿Quién escribe las cartas de este capítulo?" wants no text. */
+const ASKS = /¿(?:(?:por|para|de|a|en) )?(?:que|como|cuando|donde|quien|cual)\b[^?]*/g;
+const GIVE_ME = /\b(?:dame|hazme) (?:el|la|un|una) (?:texto|escena|capitulo|continuacion)\b/;
 const LONG_TEXT =
   /\b(?:tod[oa]s?|enter[oa]|complet[oa]|capitulos?|escenas?|libro|novela|historia|cuento|relato|siguiente parte)\b/;
