@@ -51,6 +51,7 @@ story("the assistant knows who is in the scene, and its correction is one step t
 
   const panel = page.getByRole("region", { name: "Asistente" });
   await author.clicks("Panel de la escena");
+  await panel.getByText("Asistente", { exact: true }).click();
   await panel.getByRole("textbox", { name: "Clave de API de Anthropic" }).fill(KEY);
   await panel.getByRole("checkbox").check();
   await panel.getByRole("button", { name: "Guardar y encender" }).click();

@@ -8,6 +8,7 @@ import { DraggedWords } from "./draggedWords";
 import { FindHighlight } from "./findHighlight";
 import { ForeignText } from "./foreignText";
 import { GlossaryTerm } from "./glossaryTerm";
+import { KeptSelection } from "./keptSelection";
 import { LayoutCharStyle } from "./layoutCharStyle";
 import { LongDash } from "./longDash";
 import { BookmarkPaste, NotePaste } from "./markerPaste";
@@ -39,6 +40,7 @@ export function editorExtensions(checks: Extensions = []): Extensions {
     SmartQuotes,
     LongDash,
     FindHighlight,
+    KeptSelection,
     DocSearch,
     ...checks,
     GlossaryTerm,

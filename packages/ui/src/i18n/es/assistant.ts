@@ -23,6 +23,9 @@ export const assistant = {
   ideas: "Ideas",
   ideasHint:
     "Propone caminos breves para destrabarte a partir de lo que seleccionaste o del párrafo del cursor. No escribe la escena.",
+  takesSelection_one: "Lee lo que seleccionaste: 1 palabra.",
+  takesSelection_other: "Lee lo que seleccionaste: {{count}} palabras.",
+  takesPlace: "Lee el párrafo del cursor; «Analizar escena», la escena entera.",
   askLabel: "Pregunta sobre tu texto",
   askPlaceholder: "Pregunta por tu mundo, o selecciona un texto y pregunta por él",
   useLore: "Usar mi Biblia y mi glosario",

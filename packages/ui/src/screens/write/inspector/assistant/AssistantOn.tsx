@@ -5,7 +5,7 @@ import { type FormEvent, type KeyboardEvent, useEffect, useRef, useState } from 
 import { passageFor } from "../../../../editor/passages";
 import { t } from "../../../../i18n/t";
 import { readStored, writeStored } from "../../../../state/localStore";
-import { useController } from "../../../../state/useProject";
+import { useController, useProject } from "../../../../state/useProject";
 import { type AssistantResult, ReplyView } from "./ReplyView";
 import { SentLog } from "./SentLog";
 
@@ -23,6 +23,7 @@ interface AssistantOnProps {
 
 export function AssistantOn({ editor, result, onResult, onChange, onRemoveKey }: AssistantOnProps) {
   const { host, store } = useController();
+  const selected = useProject((state) => state.selectionWords);
   const [question, setQuestion] = useState("");
   const [usesLore, setUsesLore] = useState(() => readStored(USE_LORE_KEY) !== "0");
   const [isBusy, setBusy] = useState(false);
@@ -84,6 +85,9 @@ export function AssistantOn({ editor, result, onResult, onChange, onRemoveKey }:
           </Button>
         ))}
       </div>
+      <p className="mlv-small">
+        {selected > 0 ? t("assistant.takesSelection", { count: selected }) : t("assistant.takesPlace")}
+      </p>
       <form onSubmit={ask}>
         <Field label={t("assistant.askLabel")}>
           <TextArea

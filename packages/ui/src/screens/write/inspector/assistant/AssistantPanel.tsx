@@ -1,5 +1,5 @@
 import { type AssistantConfigChange, type AssistantStatus, reasonOf } from "@marlevo/core";
-import { PanelSection } from "@marlevo/kit";
+import { Disclosure, PanelSection } from "@marlevo/kit";
 import type { Editor } from "@tiptap/core";
 import { useState } from "react";
 import { t } from "../../../../i18n/t";
@@ -31,14 +31,18 @@ export function AssistantPanel({ editor }: { readonly editor: Editor | null }) {
     void ask(() => host.assistantClearKey());
   }
 
-  return (
+  const problem = failure && <p role="alert">{failure}</p>;
+  return status.enabled ? (
     <PanelSection title={t("assistant.title")} className="mlv-assistant">
-      {status.enabled ? (
-        <AssistantOn editor={editor} result={result} onResult={setResult} onChange={change} onRemoveKey={removeKey} />
-      ) : (
-        <AssistantOff status={status} onChange={change} onRemoveKey={removeKey} />
-      )}
-      {failure && <p role="alert">{failure}</p>}
+      <AssistantOn editor={editor} result={result} onResult={setResult} onChange={change} onRemoveKey={removeKey} />
+      {problem}
     </PanelSection>
+  ) : (
+    <section aria-label={t("assistant.title")} className="mlv-assistant">
+      <Disclosure title={<h2 className="mlv-heading">{t("assistant.title")}</h2>}>
+        <AssistantOff status={status} onChange={change} onRemoveKey={removeKey} />
+        {problem}
+      </Disclosure>
+    </section>
   );
 }
