@@ -17,6 +17,14 @@ export interface Application {
   kill(): Promise<void>;
 }
 
+/** Ends the window's browser alone, and joins the window that comes in its place. */
+export async function breakWindow(folder: string): Promise<Page> {
+  const browserPid = readBrowserPid(folder);
+  rmSync(portFile(folder));
+  if (browserPid) await killGroup(browserPid);
+  return joinWindow(folder);
+}
+
 const STARTS_WITHIN_MS = 20_000;
 
 /** Starts the application and joins its window. Everything it prints goes to "salida.log" in the folder. */

@@ -2,7 +2,7 @@ import { mkdirSync } from "node:fs";
 import { join } from "node:path";
 import type { CDPSession, Page } from "playwright-core";
 import { expect } from "vitest";
-import { type Application, answerNextDialog, launch, startApplication } from "./application";
+import { type Application, answerNextDialog, breakWindow, launch, startApplication } from "./application";
 
 /** What an author does and sees. Stories speak in these words; where a button stands is known here alone. */
 export interface Author {
@@ -52,6 +52,8 @@ export interface Author {
   opensTheAppAgain(): Promise<void>;
   /** The computer goes off, and later the author opens the application again. */
   losesPower(): Promise<void>;
+  /** The browser that draws the window breaks down. */
+  losesTheWindow(): Promise<void>;
   /** The story is over. */
   leaves(): Promise<void>;
 }
@@ -163,6 +165,9 @@ export async function sitDown(folder: string): Promise<Author> {
     async losesPower() {
       await app.kill();
       await author.opensTheApp();
+    },
+    async losesTheWindow() {
+      app = { ...app, page: await breakWindow(folder) };
     },
     leaves: () => app.kill(),
   };

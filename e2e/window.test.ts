@@ -55,6 +55,18 @@ story("the window comes back in the size that the author gave it", async ({ auth
   expect(await size()).toEqual([1100, 700]);
 });
 
+story("a window that breaks down opens again, with what was typed a moment before", async ({ author }) => {
+  await author.createsProject("El faro");
+  await author.addsScene("La llegada");
+  await author.page.waitForTimeout(10_000); // one that lived for less would only break down again
+  await author.types("Nadie subía ya al faro.");
+  await author.page.waitForTimeout(300);
+  await author.losesTheWindow();
+  await author.sees("Nadie subía ya al faro.");
+  await author.closesAndReopensTheApp();
+  await author.sees("Nadie subía ya al faro.");
+});
+
 story("the application ends with its window, also when that goes without asking", async ({ author }) => {
   await author.page.close();
   await author.opensTheApp();

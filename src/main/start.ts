@@ -2,6 +2,7 @@ import { type BackupManager, codeOf } from "@marlevo/core";
 import { closeInTime, type OpenProject } from "./closeProtocol";
 import { createServices } from "./createServices";
 import { createHandlers, type Services } from "./ipc/createHandlers";
+import type { Handlers } from "./ipc/handlers";
 import { attachEditLog, writeStartupLog } from "./logs";
 import { type MainWindow, openMainWindow } from "./mainWindow";
 import { createShell } from "./shell/createShell";
@@ -19,6 +20,8 @@ const userData = userDataFolder();
 const shell = createShell({ userDataFolder: userData, chromium, headless: headless === "1" });
 let main: MainWindow | undefined;
 let services: Services | undefined;
+/** Whoever ends a desktop's session ends the browser as well as us, in any order. */
+let mayReopen = true;
 
 await start().catch(giveUp);
 
@@ -27,12 +30,26 @@ async function start(): Promise<void> {
   if (!(await shell.claimFolder(`${import.meta.dirname} ${pageFolder}`, comeForward))) return;
   services = createServices(shell, userData, pageFolder, (channel, payload) => main?.window.send(channel, payload));
   const { projects, recents, backups } = services;
-  main = await openMainWindow(shell, pageFolder, createHandlers(services), projects);
-  attachEditLog(main.window, userData);
+  await openMain(createHandlers(services), projects, backups);
   void writeStartupLog(userData, recents.read);
+  for (const signal of ["SIGINT", "SIGTERM", "SIGHUP"] as const) {
+    process.on(signal, () => {
+      mayReopen = false;
+      if (main) main.guard.requestClose();
+      else void quit(projects, backups);
+    });
+  }
+}
 
-  for (const signal of ["SIGINT", "SIGTERM", "SIGHUP"] as const) process.on(signal, main.guard.requestClose);
-  main.window.on("closed", () => void quit(projects, backups));
+async function openMain(handlers: Handlers, projects: OpenProject, backups: BackupManager): Promise<void> {
+  main = await openMainWindow(shell, pageFolder, handlers, projects);
+  attachEditLog(main.window, userData);
+  main.window.on("closed", async (isLost) => {
+    if (!isLost || !mayReopen) return quit(projects, backups);
+    main = undefined;
+    // Without a screen there is no other window.
+    await openMain(handlers, projects, backups).catch(() => quit(projects, backups));
+  });
 }
 
 /** For a second start. False: this one is about to end, and the other may take its place. */

@@ -45,6 +45,7 @@ export const CHANNELS = {
   saveDocument: "project:document-save",
   saveChange: "project:document-change",
   documentVersion: "project:document-version",
+  keepTyped: "project:typed-keep",
   keepPlace: "project:place-keep",
   searchProject: "search:query",
   rebuildSearchIndex: "search:rebuild",

@@ -119,6 +119,15 @@ export function projectHandlers(needs: ProjectHandlersNeeds): FamilyHandlers<"pr
       ),
 
     "project:document-version": ([id]) => projects.current.store.documentVersion(expectString(id, "ID")),
+    "project:typed-keep": ([place, change, rev]) => {
+      const { typed } = projects.current;
+      typed.keep(
+        expectObject<WritingPlace>(place, "Lugar"),
+        expectObject<BlocksChange>(change, "Cambio"),
+        expectRev(rev),
+      );
+      return null;
+    },
     "project:place-keep": async ([place]) => {
       await projects.keepPlace(expectObject<WritingPlace>(place, "Lugar"));
       return null;

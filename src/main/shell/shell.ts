@@ -58,7 +58,8 @@ export interface WindowEvents {
   notice: (caller: Caller, channel: string, payload: unknown) => void;
   /** The author wants to close the window. It stays open until destroy. */
   closeRequest: () => void;
-  closed: () => void;
+  /** `isLost`: nobody closed it; the browser broke down. */
+  closed: (isLost: boolean) => void;
   rightClick: (click: RightClick) => void;
   /** The zoom keys, Ctrl with the wheel, or a pinch. The page itself never sees them. */
   zoom: (action: ZoomAction) => void;

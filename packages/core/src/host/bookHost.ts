@@ -15,6 +15,7 @@ import type { PdfExportResult, PdfJob } from "../layout/pdfJob";
 import type { Bookmark, Note } from "../notes/note";
 import type { RecordVersion } from "../record/entityMeta";
 import type { ReplacePreview, ReplaceRequest, ReplaceResult } from "../replace/replaceRequest";
+import type { BlocksChange } from "../scene/changedBlocks";
 import type { AssetIntakeResult } from "../store/assetIntake";
 import type { AssetRecord, DocumentRecord, ProjectManifest, SnapshotRef } from "../store/records";
 import type {
@@ -48,6 +49,8 @@ export interface BookHost {
   saveDocument(document: DocumentRecord, expectedRev: number): Promise<DocumentRecord>;
   /** What the disk holds of a scene now; null without a file. */
   documentVersion(id: string): Promise<RecordVersion | null>;
+  /** What is typed between two saves. It comes back with the project when the window breaks down. */
+  keepTyped(place: WritingPlace, change: BlocksChange, expectedRev: number): Promise<void>;
   /** The next opening of the project gives it back, also after a crash. */
   keepPlace(place: WritingPlace): Promise<void>;
   rebuildSearchIndex(): Promise<void>;

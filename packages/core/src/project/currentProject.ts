@@ -14,6 +14,7 @@ import { mergeManifests } from "../sync/mergeManifests";
 import { createProjectImports, type Manuscripts } from "./projectImports";
 import type { ProjectSearch } from "./projectSearch";
 import * as checks from "./recordChecks";
+import { createTypedText } from "./typedText";
 
 /**
  * What the interface may do with the open project. Reading goes straight to `store`; every save passes through here.
@@ -84,6 +85,7 @@ export function createCurrentProject(
     saveManifest,
     saveDocument,
     saveChange,
+    typed: createTypedText({ loadDocument: store.loadDocument, saveDocument }),
     imports: createProjectImports(manuscripts, {
       getManifest: () => store.getManifest(),
       saveManifest,

@@ -52,6 +52,29 @@ test("the author always has a project open: the old one is given up only for one
   expect(() => backEnd.projects.current).toThrow("Proyecto no válido: no hay un proyecto abierto.");
 });
 
+test("what a window that broke down had not saved comes back with its project, and nothing that it had", async () => {
+  const { path, manifest } = await create("Faro");
+  const { node, binder } = createNode(manifest.binder, {
+    kind: "text",
+    title: "Uno",
+    parentId: findRoot(manifest.binder, "manuscript").id,
+  });
+  const { typed, store, saveManifest, saveDocument } = backEnd.projects.current;
+  await saveManifest({ ...manifest, binder }, manifest.rev);
+  const place = { nodeId: node.id, block: 0, offset: 4, at: 7 };
+  const typedIn = (text: string) => ({ from: 0, removed: 1, blocks: docFrom(text).content });
+
+  typed.keep(place, typedIn("Nadie"), 0); // its very first words
+  expect(await backEnd.projects.open(path)).toMatchObject({ lastPlace: place });
+  const first = await store.loadDocument(node.id);
+  expect(first.content).toEqual(docFrom("Nadie"));
+
+  await saveDocument({ ...first, content: docFrom("Nadie subía ya") }, first.rev);
+  typed.keep(place, typedIn("Nadie"), first.rev);
+  await backEnd.projects.open(path);
+  expect((await store.loadDocument(node.id)).content).toEqual(docFrom("Nadie subía ya"));
+});
+
 test("of the scene saved last only what changed has to come, and the place in it outlives the project", async () => {
   const { path } = await create("Faro");
   const project = backEnd.projects.current;

@@ -70,7 +70,8 @@ export class ProjectService {
     return this.inOrder(async () => {
       const path = joinPath(givenPath); // one spelling, so that nobody opens the same folder twice
       if (this.project?.path === path) {
-        return this.sessionOf(this.project, await this.project.store.gatherScenes()); // its page crashed, and may not have saved the outline
+        await this.rescueTyped(this.project); // its page crashed, and may not have saved the outline either
+        return this.sessionOf(this.project, await this.project.store.gatherScenes());
       }
       const { fs } = this.options;
       if (!(await fs.exists(path))) throw new Error(`su carpeta ya no está en «${path}». ${IF_MOVED}`);
@@ -138,12 +139,22 @@ export class ProjectService {
   private async closeCurrent(): Promise<void> {
     const closing = this.project;
     if (!closing) return;
+    await this.rescueTyped(closing); // its window may be gone for good
     await closing.imports.stop();
     await closing.filesMade();
     closing.search.close();
     await this.options.backups.projectClosing();
     this.project = null;
     await closing.store.close();
+  }
+
+  private async rescueTyped({ typed }: CurrentProject): Promise<void> {
+    try {
+      const place = await typed.rescue();
+      if (place) await this.keepPlace(place);
+    } catch (error) {
+      console.error(error); // the rest of the book is there all the same
+    }
   }
 
   /** Opening and closing take their turns, or two projects could be half open at once. */

@@ -99,6 +99,7 @@ export function createMemoryBackEnd(pick: () => readonly PickedFile[] | null) {
     loadDocument: (id) => store().loadDocument(id),
     saveDocument: (document, rev) => projects.current.saveDocument(document, rev),
     documentVersion: (id) => store().documentVersion(id),
+    keepTyped: async (place, change, rev) => projects.current.typed.keep(place, change, rev),
     keepPlace: (place) => projects.keepPlace(place),
     search: async (query) => (await filledSearch()).search(query),
     rebuildSearchIndex: () => projects.current.search.rebuild(),

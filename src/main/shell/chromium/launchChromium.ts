@@ -65,7 +65,8 @@ export async function launchChromium(program: string, profileFolder: string, fla
   );
   const complaint = listen(child);
   const ended = new Promise<void>((resolve) => child.once("exit", () => resolve()).once("error", () => resolve()));
-  const sessionOf = connect(child.stdio[3] as Writable, child.stdio[4] as Readable);
+  const [toBrowser, fromBrowser] = [child.stdio[3] as Writable, child.stdio[4] as Readable];
+  const sessionOf = connect(toBrowser, fromBrowser);
   const browser = sessionOf();
 
   const chromium: Chromium = {
@@ -83,6 +84,8 @@ export async function launchChromium(program: string, profileFolder: string, fla
       clearTimeout(timer);
     },
   };
+  // Nobody could reach it any more, and it would keep its window.
+  for (const pipe of [toBrowser, fromBrowser]) pipe.once("close", () => void chromium.end());
   try {
     await browser.send("Target.setDiscoverTargets", { discover: true });
   } catch {

@@ -150,7 +150,7 @@ test("the close button only asks, until the back end ends the window", async () 
     await expect.poll(() => (requests < count ? press() : requests), { interval: 500, timeout: 5000 }).toBe(count);
   }
   expect(window.isAlive).toBe(true);
-  const closed = new Promise<void>((resolve) => void window.on("closed", resolve));
+  const closed = new Promise<void>((resolve) => void window.on("closed", () => resolve()));
   await window.destroy();
   await closed;
   expect(window.isAlive).toBe(false);

@@ -66,11 +66,16 @@ export async function openWindow(options: WindowOptions, place: WindowPlace): Pr
   ]);
 
   let isAlive = true;
-  let loadedAt = 0;
+  let loadedAt = Number.POSITIVE_INFINITY;
   let hasCrashed = false;
   let zoom: Promise<PageZoom> | undefined;
   /** Only for those who zoom: it takes a process of its own. */
   const loadZoom = () => (zoom ??= loadPageZoom(chromium, join(place.folder, "zoom")));
+
+  function end(): Promise<void> {
+    isAlive = false;
+    return chromium.end();
+  }
 
   page.on("Page.loadEventFired", () => {
     loadedAt = Date.now();
@@ -90,18 +95,17 @@ export async function openWindow(options: WindowOptions, place: WindowPlace): Pr
     console.error("La página de la ventana ha fallado.");
     hasCrashed = true;
     if (Date.now() - loadedAt > RELOADS_AFTER_MS) page.send("Page.navigate", { url: APP_URL }).catch(() => {});
-    else void chromium.end();
+    else void end();
   });
   endStuckPage(page);
   // The browser may outlast its window, and nobody would see that the application still runs.
   chromium.browser.on("Target.targetDestroyed", ({ targetId }) => {
-    if (targetId !== targetInfo.targetId) return;
-    isAlive = false;
-    void chromium.end();
+    if (targetId === targetInfo.targetId) void end();
   });
   void chromium.ended.then(() => {
+    const isLost = isAlive && Date.now() - loadedAt > RELOADS_AFTER_MS;
     isAlive = false;
-    listeners.tell("closed");
+    listeners.tell("closed", isLost);
   });
 
   link.answer("shell:zoom", (action) => void listeners.tell("zoom", action));
@@ -125,7 +129,7 @@ export async function openWindow(options: WindowOptions, place: WindowPlace): Pr
     send: link.send,
     on: listeners.on,
     bringForward: () => bringForward(page),
-    destroy: chromium.end,
+    destroy: end,
     zoomFactor: async () => (await loadZoom()).factor(),
     setZoomFactor: async (factor) => (await loadZoom()).setFactor(factor),
     showMenu,

@@ -1,5 +1,6 @@
 import {
   type Binder,
+  changedBlocks,
   type DocumentRecord,
   findNode,
   isSame,
@@ -28,6 +29,8 @@ import type { WordCounts } from "./wordCounts";
 const SAVE_DELAY_MS = 800;
 /** Some authors type for minutes without such a pause, and a power cut must not cost them more than a second either. */
 const LONGEST_BURST_MS = 900;
+/** A window that breaks down takes no more than what was typed in this time. */
+const TELL_DELAY_MS = 200;
 /** A disk that does not say by then what it holds is not waited for: nothing new is known, and nothing lost. */
 const LOOK_PATIENCE_MS = 3000;
 
@@ -43,6 +46,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
   const { host, get, set, notify, tellUnsaved, tellSaved, showSaveStates, manifest, counts, locks, nextKey } = deps;
   const queue = createSerialQueue();
   const later = createDelay(() => save());
+  const telling = createDelay(() => tellTyped());
   const late = createDelay(() => {
     isLate = true;
     showState();
@@ -63,6 +67,15 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     text.state = "pending";
     showState();
     later.start(SAVE_DELAY_MS, LONGEST_BURST_MS);
+    telling.start(TELL_DELAY_MS, TELL_DELAY_MS);
+  }
+
+  function tellTyped(): void {
+    const { nodeId, record, typed } = texts.get(get().editing?.loadKey ?? 0) ?? {};
+    if (!nodeId || !record || !typed) return;
+    const change = changedBlocks(record.content, typed.read(), isSame);
+    const caret = typed.readCaret?.() ?? { block: 0, offset: 0 };
+    void host.keepTyped({ nodeId, ...caret, at: typed.at }, change, record.rev).catch(() => {}); // its save is what counts
   }
 
   function current(): SceneContent | null {
@@ -182,6 +195,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
 
   function reset(): void {
     later.stop();
+    telling.stop();
     arrived();
     conflicts.reset();
     texts.clear();
