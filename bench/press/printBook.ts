@@ -41,7 +41,7 @@ const press: PressPage = {
   async print(options) {
     const range = pdfRange("book", { count: book.bundle.pages.length, active: 0, titlePages: [] });
     const result = await controller.security.exportPdf(await bookPdfJob(book, range, options));
-    if (!result) throw new Error(JSON.stringify(getState().notice));
+    if (!result || "failure" in result) throw new Error(result?.failure);
     return result;
   },
 };

@@ -9,6 +9,7 @@ export * from "./components/base/Disclosure";
 export * from "./components/base/Dot";
 export * from "./components/base/EmptyText";
 export * from "./components/base/Entry";
+export * from "./components/base/Failure";
 export * from "./components/base/Field";
 export * from "./components/base/IconButton";
 export * from "./components/base/LineButton";

@@ -1,3 +1,11 @@
+/** What came of a file that the author asked for; null when no place was chosen for it. */
+export type Exported<Result> = Result | ExportFailure | null;
+
+export interface ExportFailure {
+  /** The reason, in the author's language. */
+  readonly failure: string;
+}
+
 export interface DocxExportResult {
   readonly path: string;
   /** For the glossary: entries written. */

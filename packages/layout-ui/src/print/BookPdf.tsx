@@ -1,4 +1,4 @@
-import type { PdfExportResult, PdfJob } from "@marlevo/core";
+import type { Exported, PdfExportResult, PdfJob } from "@marlevo/core";
 import { chapterPages } from "@marlevo/layout-engine";
 import { useLabels } from "../workspace/labels";
 import { type BookOnPages, bookPdfJob } from "./bookPdfJob";
@@ -10,8 +10,7 @@ interface BookPdfProps {
   readonly book: BookOnPages;
   /** The page at which the author is, from 0. */
   readonly page: number;
-  /** null when nothing was written, which the host has told. */
-  readonly onExport: (job: PdfJob) => Promise<PdfExportResult | null>;
+  readonly onExport: (job: PdfJob) => Promise<Exported<PdfExportResult>>;
 }
 
 export function BookPdf({ pdf, book, page, onExport }: BookPdfProps) {

@@ -1,5 +1,12 @@
-import { clamp, type PdfExportResult, type PrintOptions } from "@marlevo/core";
-import { Button, Checkbox, Dialog, Field, Radio, Select } from "@marlevo/kit";
+import {
+  clamp,
+  type Exported,
+  type ExportFailure,
+  type PdfExportResult,
+  type PrintOptions,
+  reasonOf,
+} from "@marlevo/core";
+import { Button, Checkbox, Dialog, Failure, Field, Radio, Select } from "@marlevo/kit";
 import { useState } from "react";
 import { NumberInput } from "../fields/NumberInput";
 import "./PdfDialog.css";
@@ -32,8 +39,8 @@ export interface PdfDialogProps {
   readonly initialScope?: PdfScope | undefined;
   /** Whether the pages stand still. */
   readonly isReady?: boolean;
-  /** Without print options it is a file to read and to share. null when nothing was written, which the host has told. */
-  readonly onExport: (range: PageRange, print: PrintOptions | null) => Promise<PdfExportResult | null>;
+  /** Without print options it is a file to read and to share. */
+  readonly onExport: (range: PageRange, print: PrintOptions | null) => Promise<Exported<PdfExportResult>>;
   readonly onClose: () => void;
 }
 
@@ -64,7 +71,7 @@ export function PdfDialog(props: PdfDialogProps) {
     grayscale: false,
     imagePpi: 300,
   });
-  const [outcome, setOutcome] = useState<"none" | "working" | PdfExportResult>("none");
+  const [outcome, setOutcome] = useState<"none" | "working" | PdfExportResult | ExportFailure>("none");
   const isWorking = outcome === "working";
 
   const rangeOf = (of: PdfScope) => pdfRange(of, { count, active, titlePages, ...typed });
@@ -80,12 +87,13 @@ export function PdfDialog(props: PdfDialogProps) {
   async function run(): Promise<void> {
     setOutcome("working");
     const print = { ...press, bleedMm: clamp(press.bleedMm, 0, MAX_BLEED_MM), lang: "es-ES", title: documentTitle };
-    let result: PdfExportResult | null = null;
+    let result: Exported<PdfExportResult> = null;
     try {
       result = await onExport(range, isForPress ? print : null);
-    } finally {
-      setOutcome(result ?? "none");
+    } catch (error) {
+      result = { failure: reasonOf(error) };
     }
+    setOutcome(result ?? "none");
   }
 
   return (
@@ -95,6 +103,8 @@ export function PdfDialog(props: PdfDialogProps) {
       onClose={isWorking ? undefined : onClose}
       actions={
         <>
+          {typeof outcome === "object" && "failure" in outcome && <Failure>{outcome.failure}</Failure>}
+          <p role="status">{typeof outcome === "object" && "path" in outcome && labels.done(outcome)}</p>
           <Button disabled={isWorking} onClick={onClose}>
             {labels.close}
           </Button>
@@ -143,7 +153,6 @@ export function PdfDialog(props: PdfDialogProps) {
         <Checkbox label={labels.print} checked={isForPress} onChange={setIsForPress} />
         {isForPress && <PressFields labels={labels} press={press} onChange={setPress} />}
       </div>
-      <div role="status">{typeof outcome === "object" && labels.done(outcome)}</div>
     </Dialog>
   );
 }

@@ -1,4 +1,4 @@
-import type { LayoutBundle, PdfExportResult, PdfJob } from "@marlevo/core";
+import type { Exported, LayoutBundle, PdfExportResult, PdfJob } from "@marlevo/core";
 import { IconButton } from "@marlevo/kit";
 import {
   type Flow,
@@ -74,8 +74,7 @@ export interface LayoutWorkspaceProps {
   readonly onPageCount?: (count: number) => void;
   /** Reads the book again. */
   readonly onRefresh?: () => void;
-  /** null when nothing was written, which the host has told. */
-  readonly onExportPdf: (job: PdfJob) => Promise<PdfExportResult | null>;
+  readonly onExportPdf: (job: PdfJob) => Promise<Exported<PdfExportResult>>;
   /** The whole book is asked for as a PDF, from elsewhere. */
   readonly isPdfRequested?: boolean;
   readonly onPdfRequestTaken?: () => void;

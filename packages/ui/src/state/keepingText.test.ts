@@ -339,7 +339,7 @@ test("nothing is closed or switched while something is unsaved, not even what a 
   await controller.closeProject();
   await controller.openRecent(otherPath);
   expect(await outside.closeWindow()).toBe("unsaved");
-  expect(await controller.security.exportDocx(null)).toBeNull();
+  expect(await controller.security.exportDocx(null)).toHaveProperty("failure");
   expect(getState()).toMatchObject({ screen: "project", busy: false, manifest: { title: "El faro" } });
   expect(getState()).toMatchObject({ notice: { kind: "error" }, editing: { isLocked: false } });
 

@@ -11,6 +11,7 @@ import type {
   ContextMenuRequest,
   DocumentRecord,
   DocxExportResult,
+  Exported,
   GlossaryEntry,
   GlossaryItalicPreview,
   LayoutBundle,
@@ -175,7 +176,7 @@ export interface ProjectController {
   }): void;
   /** As typed; anything that is no goal removes it. */
   setDailyGoal(value: string | number | null): void;
-  compile(options: CompileOptions): Promise<CompileResult | null>;
+  compile(options: CompileOptions): Promise<Exported<CompileResult>>;
 
   // search, and the right-click menu
 
@@ -325,11 +326,10 @@ export interface SecurityStore {
   setOptions(options: Partial<Pick<BackupSettings, "intervalMinutes" | "keep">>): Promise<void>;
   backupNow(): Promise<void>;
   reveal(which: "project" | "backups"): Promise<void>;
-  // null when the author cancelled, or when it failed and the notice says so
-  exportDocx(rootId: string | null): Promise<DocxExportResult | null>;
-  exportScenesDocx(sceneIds: readonly string[], title: string): Promise<DocxExportResult | null>;
-  exportGlossaryDocx(options: { readonly onlyDefined: boolean }): Promise<DocxExportResult | null>;
-  exportPdf(job: PdfJob): Promise<PdfExportResult | null>;
+  exportDocx(rootId: string | null): Promise<Exported<DocxExportResult>>;
+  exportScenesDocx(sceneIds: readonly string[], title: string): Promise<Exported<DocxExportResult>>;
+  exportGlossaryDocx(options: { readonly onlyDefined: boolean }): Promise<Exported<DocxExportResult>>;
+  exportPdf(job: PdfJob): Promise<Exported<PdfExportResult>>;
 }
 
 /** Find and replace in the whole book. Its dialog shows while the state's `replacer` is set. */

@@ -28,7 +28,7 @@ test("a book keeps its author and its look, and is compiled only with its last w
   const options = { rootId: null, title: "El faro", author: " Ana Ruiz ", word: true, epub: false };
   const works = outside.failing("saveDocument");
   type("La última frase.");
-  expect(await controller.compile(options)).toBeNull();
+  expect(await controller.compile(options)).toMatchObject({ failure: expect.stringMatching(/^No se pudo guardar/) });
   works();
   expect(await controller.compile(options)).toMatchObject({ files: [{ kind: "docx" }] });
   expect(outside.callsOf("compileBook")).toEqual([[{ ...options, author: "Ana Ruiz" }]]);

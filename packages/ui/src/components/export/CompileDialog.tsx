@@ -3,11 +3,12 @@ import {
   bookOf,
   type CompileResult,
   cutTo,
+  type ExportFailure,
   formatCount,
   isDeleted,
   type ProjectManifest,
 } from "@marlevo/core";
-import { Button, Checkbox, Dialog, DialogBlock, Field, TextInput } from "@marlevo/kit";
+import { Button, Checkbox, Dialog, DialogBlock, Failure, Field, TextInput } from "@marlevo/kit";
 import { useState } from "react";
 import { t } from "../../i18n/t";
 import { useController, useProject } from "../../state/useProject";
@@ -23,7 +24,7 @@ export function CompileDialog() {
   return isOpen && project && <CompileBody project={project} />;
 }
 
-type Outcome = "none" | "working" | "failed" | CompileResult;
+type Outcome = "none" | "working" | ExportFailure | CompileResult;
 
 function CompileBody({ project }: { readonly project: ProjectManifest }) {
   const { compile, store } = useController();
@@ -50,7 +51,7 @@ function CompileBody({ project }: { readonly project: ProjectManifest }) {
 
   async function run(): Promise<void> {
     setOutcome("working");
-    setOutcome((await compile({ rootId: bookId || null, title, author, ...formats })) ?? "failed");
+    setOutcome((await compile({ rootId: bookId || null, title, author, ...formats })) ?? "none");
   }
 
   return (
@@ -107,10 +108,8 @@ function CompileBody({ project }: { readonly project: ProjectManifest }) {
           >
             {t(isWorking ? "compile.working" : "compile.run")}
           </Button>
-          <div role="status">
-            {outcome === "failed" && <p>{t("compile.notDone")}</p>}
-            {typeof outcome === "object" && <MadeFiles result={outcome} />}
-          </div>
+          {typeof outcome === "object" && "failure" in outcome && <Failure>{outcome.failure}</Failure>}
+          <div role="status">{typeof outcome === "object" && "files" in outcome && <MadeFiles result={outcome} />}</div>
         </div>
       </DialogBlock>
       {manuscript && <PressPdf bookId={bookId || manuscript.id} />}

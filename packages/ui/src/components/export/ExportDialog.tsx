@@ -4,6 +4,7 @@ import {
   type BinderNode,
   cutTo,
   type DocxExportResult,
+  type Exported,
   scenesInBinderOrder,
   scenesOfFolder,
 } from "@marlevo/core";
@@ -36,7 +37,7 @@ function ExportBody({ binder }: { readonly binder: Binder }) {
   const [ticked, setTicked] = useState<ReadonlySet<string>>(
     () => new Set(scope ? listed.map(({ id }) => id) : open ? [open.id] : []),
   );
-  const [outcome, setOutcome] = useState<"none" | "working" | DocxExportResult>("none");
+  const [outcome, setOutcome] = useState<"working" | Exported<DocxExportResult>>(null);
   const isWorking = outcome === "working";
   const chosen = open && isOnlyOpen ? [open] : listed.filter(({ id }) => ticked.has(id));
 
@@ -52,7 +53,7 @@ function ExportBody({ binder }: { readonly binder: Binder }) {
     const [first, second] = chosen;
     const title = (second ? undefined : first?.title) ?? scope?.title ?? folder?.title ?? "";
     const ids = chosen.map(({ id }) => id);
-    setOutcome((await security.exportScenesDocx(ids, cutTo(title, MAX_BOOK_TITLE))) ?? "none");
+    setOutcome(await security.exportScenesDocx(ids, cutTo(title, MAX_BOOK_TITLE)));
   }
 
   const close = () => setExportOpen(false);
@@ -63,6 +64,7 @@ function ExportBody({ binder }: { readonly binder: Binder }) {
       onClose={close}
       actions={
         <>
+          <MadeCopy outcome={isWorking ? null : outcome} />
           <Button onClick={close}>{t("exportScenes.close")}</Button>
           <Button kind="primary" disabled={isWorking || chosen.length === 0} onClick={() => void run()}>
             {t(isWorking ? "security.exporting" : "exportScenes.button")}
@@ -119,7 +121,6 @@ function ExportBody({ binder }: { readonly binder: Binder }) {
           </fieldset>
         )}
       </div>
-      <MadeCopy made={typeof outcome === "object" ? outcome : null} />
     </Dialog>
   );
 }

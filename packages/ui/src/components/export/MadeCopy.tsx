@@ -1,17 +1,22 @@
-import { type DocxExportResult, formatCount } from "@marlevo/core";
+import { type DocxExportResult, type Exported, formatCount } from "@marlevo/core";
+import { Failure } from "@marlevo/kit";
 import { t } from "../../i18n/t";
 import "./MadeCopy.css";
 
-/** Where a Word copy went and what is in it; null until there is one. */
-export function MadeCopy({ made }: { readonly made: DocxExportResult | null }) {
+/** Where a Word copy went and what is in it, or why there is none. */
+export function MadeCopy({ outcome }: { readonly outcome: Exported<DocxExportResult> }) {
   return (
-    <p role="status" className="mlv-small mlv-made-copy">
-      {made &&
-        t("security.exportDone", {
-          path: made.path,
-          scenes: formatCount(made.scenes),
-          words: formatCount(made.words),
-        })}
-    </p>
+    <>
+      {outcome && "failure" in outcome && <Failure>{outcome.failure}</Failure>}
+      <p role="status" className="mlv-small mlv-made-copy">
+        {outcome &&
+          "path" in outcome &&
+          t("security.exportDone", {
+            path: outcome.path,
+            scenes: formatCount(outcome.scenes),
+            words: formatCount(outcome.words),
+          })}
+      </p>
+    </>
   );
 }

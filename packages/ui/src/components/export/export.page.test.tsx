@@ -59,7 +59,7 @@ test("the book at hand is compiled, under the title and the name that the author
 
   outside.failing("compileBook");
   await button("Compilar").click();
-  await expect.element(dialog.getByRole("status")).toHaveTextContent("No se compiló nada");
+  await expect.element(dialog.getByRole("alert")).toHaveTextContent("No se pudo compilar el libro: ");
   await button("Cerrar").click();
   await expect.element(dialog).not.toBeInTheDocument();
 });

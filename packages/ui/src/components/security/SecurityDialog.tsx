@@ -1,4 +1,4 @@
-import { bookChoices, type DocxExportResult, type ProjectManifest } from "@marlevo/core";
+import { bookChoices, type DocxExportResult, type ExportFailure, type ProjectManifest } from "@marlevo/core";
 import { Button, Dialog, DialogBlock, Links } from "@marlevo/kit";
 import { useEffect, useState } from "react";
 import { t } from "../../i18n/t";
@@ -49,7 +49,7 @@ function ExportBlock({ project }: { readonly project: ProjectManifest }) {
   const { security } = useController();
   const [, ...books] = bookChoices(project.binder);
   const [bookId, setBookId] = useState("");
-  const [outcome, setOutcome] = useState<"none" | "working" | "cancelled" | DocxExportResult>("none");
+  const [outcome, setOutcome] = useState<"none" | "working" | "cancelled" | DocxExportResult | ExportFailure>("none");
 
   async function run(): Promise<void> {
     setOutcome("working");
@@ -70,7 +70,7 @@ function ExportBlock({ project }: { readonly project: ProjectManifest }) {
           {t(outcome === "working" ? "security.exporting" : "security.exportButton")}
         </Button>
       </div>
-      <MadeCopy made={typeof outcome === "object" ? outcome : null} />
+      <MadeCopy outcome={typeof outcome === "object" ? outcome : null} />
     </DialogBlock>
   );
 }

@@ -17,7 +17,6 @@ export const compile = {
   done: "Listo. Quedó en la carpeta {{folder}}:",
   doneWord: "Word: {{path}} ({{scenes}} escenas, {{words}} palabras)",
   doneEpub: "EPUB: {{path}} ({{chapters}} capítulos, {{words}} palabras)",
-  notDone: "No se compiló nada (se canceló o hubo un error).",
   pdf: "PDF para imprenta",
   pdfReady:
     "Se abre Maquetar con este libro y el diálogo de PDF listo: todo el libro, con el sangrado del libro y las opciones de imprenta.",

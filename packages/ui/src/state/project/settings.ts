@@ -1,15 +1,18 @@
 import { resolveWritingSettings, withDailyGoal } from "@marlevo/core";
 import type { ProjectController } from "../projectController";
 import type { ControllerDeps } from "./controllerDeps";
+import { createFileMaking } from "./fileMaking";
 import type { ManifestSaves } from "./manifestSaves";
 import { manuscriptTotal } from "./wordCounts";
 
 /** What the author decides for a project and takes along with it. */
 export function createSettings(
-  { host, get, fail }: ControllerDeps,
+  deps: ControllerDeps,
   manifest: ManifestSaves,
   settle: () => Promise<boolean>,
 ): Pick<ProjectController, "setWriting" | "setDailyGoal" | "compile"> {
+  const { host, get } = deps;
+  const makeFile = createFileMaking(deps, settle);
   return {
     setWriting: (patch) =>
       manifest.change((project) => {
@@ -21,18 +24,12 @@ export function createSettings(
       const total = manuscriptTotal(get());
       manifest.change((project) => ({ ...project, goals: withDailyGoal(project.goals, value, total) }));
     },
-    async compile(options) {
+    compile(options) {
       const author = options.author.trim();
       manifest.change((project) =>
         author === (project.author ?? "") ? project : { ...project, author: author || undefined },
       );
-      if (!(await settle())) return null;
-      try {
-        return await host.compileBook({ ...options, author });
-      } catch (error) {
-        fail("notice.compileFailed", error);
-        return null;
-      }
+      return makeFile("notice.compileFailed", () => host.compileBook({ ...options, author }));
     },
   };
 }

@@ -1,18 +1,24 @@
 import type { BackupState } from "@marlevo/core";
 import type { ControllerDeps } from "../project/controllerDeps";
+import { createFileMaking } from "../project/fileMaking";
 import type { SecurityStore } from "../projectController";
 import type { NoticeKey } from "../projectState";
 
 /** Copies and exports. A file made from the book holds the author's last word, or it is not made. */
-export function createSecurity(
-  { host, get, set, notify, fail }: ControllerDeps,
-  settle: () => Promise<boolean>,
-): SecurityStore {
+export function createSecurity(deps: ControllerDeps, settle: () => Promise<boolean>): SecurityStore {
+  const { host, get, set, notify, fail } = deps;
+  const makeFile = createFileMaking(deps, settle);
+  const exported = <Result>(make: () => Promise<Result | null>) => makeFile("notice.exportFailed", make);
+  /** Takes away the notice of what failed last. */
+  let forget = () => {};
+
   async function attempt<T>(key: NoticeKey, task: () => Promise<T>): Promise<T | null> {
     try {
-      return await task();
+      const done = await task();
+      forget();
+      return done;
     } catch (error) {
-      fail(key, error);
+      forget = fail(key, error);
       return null;
     }
   }
@@ -20,10 +26,6 @@ export function createSecurity(
   async function refresh(call: () => Promise<BackupState | null>): Promise<void> {
     const backup = await attempt("notice.backupFailed", call);
     if (backup) set({ backup });
-  }
-
-  async function exported<T>(call: () => Promise<T | null>): Promise<T | null> {
-    return (await settle()) ? attempt("notice.exportFailed", call) : null;
   }
 
   return {

@@ -1,4 +1,4 @@
-import type { DocxExportResult } from "@marlevo/core";
+import type { DocxExportResult, Exported } from "@marlevo/core";
 import { MenuButton } from "@marlevo/kit";
 import { useState } from "react";
 import { t } from "../../../i18n/t";
@@ -7,7 +7,7 @@ import { useController } from "../../../state/useProject";
 /** Makes a Word table of the glossary, and says where it went. */
 export function ExportGlossary({ disabled }: { readonly disabled: boolean }) {
   const { security } = useController();
-  const [made, setMade] = useState<DocxExportResult | null>(null);
+  const [made, setMade] = useState<Exported<DocxExportResult>>(null);
 
   async function run(onlyDefined: boolean): Promise<void> {
     const result = await security.exportGlossaryDocx({ onlyDefined });
@@ -17,7 +17,8 @@ export function ExportGlossary({ disabled }: { readonly disabled: boolean }) {
   return (
     <>
       <p role="status" className="mlv-small mlv-glossary-view__made">
-        {made && t("glossary.export.done", { count: made.scenes, path: made.path })}
+        {made &&
+          ("failure" in made ? made.failure : t("glossary.export.done", { count: made.scenes, path: made.path }))}
       </p>
       <MenuButton
         className="mlv-glossary-view__export"
