@@ -59,11 +59,12 @@ export function projectHandlers(needs: ProjectHandlersNeeds): FamilyHandlers<"pr
     },
     "project:open-dialog": async () => {
       const latest = (await recents.read()).find((project) => !project.archived);
-      const folder = await dialogs.pickFolder({
+      const picked = await dialogs.pickFolder({
         title: "Abrir proyecto (carpeta .marlevo)",
         startFolder: latest?.path.replace(/\/+[^/]*\/*$/, ""),
       });
-      if (folder === null) return null;
+      if (picked === null) return null;
+      const folder = await projects.findBook(picked);
       approved.approveProject(folder); // before opening: when another device holds it, the author may take it over
       return opened(await projects.open(folder));
     },

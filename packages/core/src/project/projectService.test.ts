@@ -32,6 +32,28 @@ test.each([
   expect((await backEnd.projects.current.store.getManifest()).title).toBe(title.trim() || "Proyecto sin título");
 });
 
+test.each([
+  ["the folder itself", "/libros/Faro.marlevo", "/libros/Faro.marlevo"],
+  ["one inside it", "/libros/Faro.marlevo/docs", "/libros/Faro.marlevo"],
+  ["the folder around the only book", "/libros", "/libros/Faro.marlevo"],
+  ["one without books", "/", "«/» no es la carpeta de un libro. Elige la del libro, que termina en «.marlevo»."],
+])("whoever chooses %s gets the book, or hears what to choose", async (_what, chosen, found) => {
+  await create("Faro");
+  expect(await backEnd.projects.findBook(chosen).catch((error) => error.message)).toBe(found);
+});
+
+test("no book begins inside another, and one that was moved keeps its place in the list", async () => {
+  const { path, manifest } = await create("Faro");
+  await expect(backEnd.projects.create(`${path}/docs`, "Mar")).rejects.toThrow("es la carpeta de otro libro");
+  await backEnd.recents.change(([faro]) => (faro ? [{ ...faro, series: "Saga" }] : []));
+  await backEnd.projects.close();
+  await backEnd.files.rename(path, "/otros/Faro.marlevo");
+  await backEnd.projects.open("/otros/Faro.marlevo");
+  expect(await backEnd.recents.read()).toMatchObject([
+    { path: "/otros/Faro.marlevo", id: manifest.id, series: "Saga" },
+  ]);
+});
+
 test("the author always has a project open: the old one is given up only for one that opens", async () => {
   const { path: faro } = await create("Faro");
   await backEnd.files.writeTextAtomic("/libros/Roto.marlevo/project.json", "{");

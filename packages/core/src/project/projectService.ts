@@ -9,6 +9,7 @@ import { readManifest } from "../store/readManifest";
 import type { ProjectManifest } from "../store/records";
 import type { Duplication, ProjectSession, WritingPlace } from "../store/session";
 import type { SearchIndex } from "../text/searchIndex";
+import { bookAround, findBook } from "./bookFolder";
 import { type CurrentProject, createCurrentProject } from "./currentProject";
 import { folderNameFor } from "./folderNameFor";
 import type { LastPlaces } from "./lastPlaces";
@@ -60,9 +61,15 @@ export class ProjectService {
     });
   }
 
-  /** Where a new project with this title can lie. */
-  freeFolderFor(parentFolder: string, title: string): Promise<string> {
+  /** Where a new project with this title can lie. Not in another book: it would go with that to the trash, or be copied with it. */
+  async freeFolderFor(parentFolder: string, title: string): Promise<string> {
+    const around = await bookAround(this.options.fs, parentFolder);
+    if (around) throw new Error(`«${around}» es la carpeta de otro libro. Elige una que esté fuera de ella.`);
     return freePath(this.options.fs, (suffix) => joinPath(parentFolder, folderNameFor(title, suffix)));
+  }
+
+  findBook(folder: string): Promise<string> {
+    return findBook(this.options.fs, folder);
   }
 
   /** The project that is open stays open until the other one is, so the author is never left without any. */
@@ -116,8 +123,10 @@ export class ProjectService {
     await this.closeCurrent().catch((error) => console.error(error));
     const { id, title } = manifest;
     // A list that cannot be written is no reason to refuse a project that is open.
-    await recents
-      .change((list) => withOpened(list, { path, title, openedAt: this.now().toISOString() }))
+    await this.foldersGone(id)
+      .then((gone) =>
+        recents.change((list) => withOpened(list, { path, id, title, openedAt: this.now().toISOString() }, gone)),
+      )
       .catch((error) => console.error(error));
     this.project = createCurrentProject(
       path,
@@ -127,6 +136,16 @@ export class ProjectService {
     );
     void backups.projectOpened({ path, title });
     return this.sessionOf(this.project, manifest);
+  }
+
+  /** Where the same project lay before somebody moved it. */
+  private async foldersGone(id: string): Promise<readonly string[]> {
+    const { fs, recents } = this.options;
+    const gone: string[] = [];
+    for (const project of await recents.read()) {
+      if (project.id === id && !(await fs.exists(project.path))) gone.push(project.path);
+    }
+    return gone;
   }
 
   private async sessionOf(project: CurrentProject, manifest: ProjectManifest): Promise<ProjectSession> {

@@ -46,10 +46,15 @@ export function createRecentList(fs: FileSystemPort, file: string, now = () => n
 
 export type RecentList = ReturnType<typeof createRecentList>;
 
-/** Puts a project that was just opened first. It leaves the archive and keeps its series. */
-export function withOpened(list: Projects, opened: Pick<RecentProject, "path" | "title" | "openedAt">): Projects {
-  const before = list.find((project) => project.path === opened.path);
-  const rest = list.filter((project) => project.path !== opened.path);
+/** Puts a project that was just opened first. It leaves the archive and keeps its series, also when its folder was moved. */
+export function withOpened(
+  list: Projects,
+  opened: Pick<RecentProject, "path" | "id" | "title" | "openedAt">,
+  movedFrom: readonly string[] = [],
+): Projects {
+  const isSame = ({ path }: RecentProject) => path === opened.path || movedFrom.includes(path);
+  const before = list.find(isSame);
+  const rest = list.filter((project) => !isSame(project));
   const { series, seriesOrder } = before ?? {};
   const newest = { ...opened, ...(series && { series }), ...(seriesOrder !== undefined && { seriesOrder }) };
   const active = [newest, ...rest.filter((project) => !project.archived)];
@@ -74,11 +79,12 @@ function parseRecent(data: unknown): Projects {
 
 function isRecentProject(value: Partial<Record<keyof RecentProject, unknown>> | null): value is RecentProject {
   if (typeof value !== "object" || value === null) return false;
-  const { path, title, archived, series, seriesOrder } = value;
+  const { path, id, title, archived, series, seriesOrder } = value;
   return (
     typeof path === "string" &&
     typeof title === "string" &&
     ["undefined", "boolean"].includes(typeof archived) &&
+    ["undefined", "string"].includes(typeof id) &&
     ["undefined", "string"].includes(typeof series) &&
     ["undefined", "number"].includes(typeof seriesOrder)
   );

@@ -23,6 +23,8 @@ export interface WritingPlace {
 /** An entry of "recent-projects.json". */
 export interface RecentProject {
   readonly path: string;
+  /** Known once the project was opened. */
+  readonly id?: string;
   readonly title: string;
   /** Empty for a copy that nobody has opened yet. */
   readonly openedAt: string;
