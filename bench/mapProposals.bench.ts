@@ -1,4 +1,11 @@
-import { CONTINENT_LIMITS, generateContinent, mapThumbSvg } from "@marlevo/core";
+import {
+  CONTINENT_LIMITS,
+  generateBuilding,
+  generateCity,
+  generateContinent,
+  mapThumbSvg,
+  planThumbSvg,
+} from "@marlevo/core";
 import { type Row, timed } from "./row";
 
 /** What each step of a slider costs in the creator of maps. */
@@ -15,4 +22,23 @@ export default async function addRows(row: Row): Promise<void> {
     });
   await row("Six proposals of a continent", propose(false));
   await row("The same with mountains, forests and places", propose(true));
+
+  let batch = 0;
+  const sixTimes = (draw: (seed: string) => void) => () =>
+    timed(() => {
+      batch += 1;
+      for (let variant = 0; variant < 6; variant++) draw(`${batch}-${variant}`);
+    });
+  await row(
+    "Six proposals of a walled city with a river",
+    sixTimes((seed) => mapThumbSvg(generateCity({ genre: "fantasy", size: "medium", river: true, seed }).data)),
+  );
+  await row(
+    "Six proposals of a manor on two floors",
+    sixTimes((seed) => {
+      const wishes = { type: "fantasy-manor", rooms: 14, floors: 2, garden: true, seed };
+      const { plan, widthMeters } = generateBuilding(wishes).data;
+      planThumbSvg(plan, widthMeters);
+    }),
+  );
 }

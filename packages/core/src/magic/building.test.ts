@@ -53,6 +53,44 @@ test("every room can be reached, and no door opens against the side of the stair
   }
 });
 
+test("a room has what it is for, no window is hidden, and nobody passes a bath or a cell on the way to another room", () => {
+  const needs: [room: RegExp, pieces: string[]][] = [
+    [/^(Dormitorio|Camarote|Celda|Enfermería)/, ["bed_single", "bed_double"]],
+    [/^Sala común de la posada/, ["round_table"]],
+    [/^(Comedor|Gran comedor|Sala de descanso)/, ["dining_table", "kitchen_table"]],
+    [/^(Aula|Despacho|Estudio)(?! de)/, ["desk"]],
+    [/^Cocina/, ["stove"]],
+    [/^(Baño|Sanitarios)/, ["toilet", "bucket"]],
+  ];
+  for (const { data, house, units, type } of plans) {
+    for (const { name, rooms, openings, items } of data.plan.floors) {
+      const floor = `${house}, ${name}`;
+      for (const room of rooms) {
+        const [, pieces] = needs.find(([kind]) => kind.test(room.name)) ?? [];
+        const own = items.filter(({ x, y }) => touches(room, [x, y], 0)).map(({ kind }) => kind);
+        if (pieces)
+          expect(
+            own.some((kind) => pieces.includes(kind)),
+            `${floor}: ${room.name}`,
+          ).toBe(true);
+      }
+      const windows = openings.filter(({ kind }) => kind === "window");
+      const wardrobes = items.filter(({ kind }) => kind === "wardrobe" || kind === "bookshelf");
+      const gaps = wardrobes.flatMap((high) => windows.map(({ x, y }) => Math.hypot(x - high.x, y - high.y) / units));
+      expect(Math.min(...gaps), floor).toBeGreaterThan(0.6);
+      if (type.tower) continue;
+      const isDeadEnd = ({ name }: Room) => /^(Baño|Sanitarios|Celda|Depósito)/.test(name);
+      const doors = openings.filter(({ kind }) => kind !== "window");
+      for (const room of rooms.filter(isDeadEnd)) {
+        expect(
+          doors.filter(({ x, y }) => touches(room, [x, y], 0.05 * units)),
+          `${floor}: ${room.name}`,
+        ).toHaveLength(1);
+      }
+    }
+  }
+});
+
 test("a home has somewhere to sleep and an inn has its common room, on one floor too", () => {
   const roomsOf = (type: string, rooms: number, floors: number) =>
     Array.from({ length: 12 }, (_, variant) => {
@@ -76,7 +114,10 @@ test("the same seed builds the same house, and a garden leaves it as it is", () 
   expect(generateBuilding(options)).toEqual(bare);
   const [ground, greenGround] = [bare.data.plan.floors[0], green.data.plan.floors[0]];
   expect(ground?.walls[0]?.id).toBe("p-482-3-1");
-  expect(greenGround?.rooms).toEqual(ground?.rooms);
-  expect(greenGround?.items.slice(0, ground?.items.length)).toEqual(ground?.items);
+  const inside = (floor: Floor | undefined) => ({
+    rooms: floor?.rooms.map(({ name, material }) => `${name}: ${material}`),
+    pieces: floor?.items.slice(0, ground?.items.length).map(({ kind, angle, scale }) => `${kind} ${angle} ${scale}`),
+  });
+  expect(inside(greenGround)).toEqual(inside(ground));
   expect(greenGround?.items.length).toBeGreaterThan(ground?.items.length ?? 0);
 });

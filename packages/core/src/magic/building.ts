@@ -2,13 +2,14 @@ import { DEFAULT_FLOOR_ID } from "../plan/plan";
 import { clamp, type Point, round } from "../sketch/canvas";
 import { type BuildingType, findBuildingType } from "./buildingTypes";
 import { type DoorSpot, planDoors, planFrontDoor, planWindows } from "./doors";
-import { cutRooms, planLayout } from "./floorLayout";
+import { planLayout } from "./floorLayout";
 import { distanceToBox, Furnisher } from "./furnisher";
 import { furnishRoom } from "./furnishRoom";
 import { plantGarden } from "./garden";
 import { type GeneratedBuilding, PlanBuilder } from "./planBuilder";
 import { cornersOf, frameFor, type PlanFrame } from "./planFrame";
-import { assignKinds, pickKinds, type RoomBox } from "./roomKinds";
+import { pickKinds, type RoomBox } from "./roomKinds";
+import { arrangeRooms } from "./roomPlan";
 import { roomMaterial, roomName } from "./rooms";
 import { type Rng, seededRand } from "./seededRand";
 import { generateTower } from "./tower";
@@ -22,7 +23,7 @@ export interface BuildingOptions {
   readonly seed: string;
 }
 
-/** The same options and seed always give the same plan, ids included. A garden leaves the house as it is. */
+/** The same options and seed always give the same plan, ids included. A garden leaves the house as it is, on a larger sheet. */
 export function generateBuilding(options: BuildingOptions): GeneratedBuilding {
   const type = findBuildingType(options.type);
   const rng = seededRand([options.type, options.seed, options.rooms, options.floors].join("|"));
@@ -39,18 +40,18 @@ function generateRooms(
   { garden, seed }: BuildingOptions,
 ): GeneratedBuilding {
   const layout = planLayout(rng, type, shares.length, Math.max(...shares));
-  const { width, depth, corridor, stairs } = layout;
-  const frame = frameFor(width, depth);
+  const { width, depth, stairs } = layout;
+  const hasGarden = garden && type.garden;
+  const frame = frameFor(width, depth, hasGarden ? "garden" : "bare");
   const plan = new PlanBuilder(frame);
   const roomsPerFloor: number[] = [];
   let entrance: Point = [0, 0];
   for (const [index, share] of shares.entries()) {
     plan.startFloor(index, type.floorName(index, shares.length));
-    const rects = cutRooms(rng, layout, share);
     const storey = shares.length === 1 ? "only" : index === 0 ? "ground" : "upper";
-    const rooms = assignKinds(rng, type, rects, pickKinds(rng, type, storey, rects.length));
-    roomsPerFloor.push(rooms.length);
-    if (corridor) rooms.push({ rect: corridor, kind: "corridor" });
+    const kinds = pickKinds(rng, type, storey, Math.max(share, layout.parts.length));
+    const rooms = arrangeRooms(rng, layout, kinds);
+    roomsPerFloor.push(rooms.filter(({ kind }) => kind !== "corridor").length);
     const doors = planDoors(rng, rooms, stairs);
     if (index === 0) {
       const front = planFrontDoor(rng, type, rooms, layout);
@@ -59,11 +60,12 @@ function generateRooms(
     }
     plan.wall(cornersOf(frame, { x: 0, y: 0, width, depth }), OUTER_WALL);
     drawRooms(plan, rooms, type, frame);
-    for (const opening of [...doors, ...planWindows(type, rooms, layout, doors)]) plan.opening(opening);
+    const windows = planWindows(type, rooms, layout, doors);
+    for (const opening of [...doors, ...windows]) plan.opening(opening);
     if (stairs) plan.stairs(stairs, index === shares.length - 1);
-    for (const room of rooms) furnish(plan, rng, room, type, doors);
+    for (const room of rooms) furnish(plan, rng, room, type, { doors, windows });
   }
-  if (garden && type.garden) {
+  if (hasGarden) {
     for (const plant of plantGarden(rng, layout, frame, entrance)) plan.furniture(plant, DEFAULT_FLOOR_ID);
   }
   return { data: plan.finish(seed), name: type.name, roomsPerFloor };
@@ -101,10 +103,11 @@ function furnish(
   rng: Rng,
   { rect, kind }: RoomBox,
   { genre }: BuildingType,
-  doors: readonly DoorSpot[],
+  openings: { readonly doors: readonly DoorSpot[]; readonly windows: readonly DoorSpot[] },
 ) {
-  const near = doors.map(({ at }) => at).filter((at) => distanceToBox(at, rect) < 0.3);
-  const furnisher = new Furnisher(rect, near, rng);
+  const near = (spots: readonly DoorSpot[]) => spots.map(({ at }) => at).filter((at) => distanceToBox(at, rect) < 0.3);
+  const around = { doors: near(openings.doors), windows: near(openings.windows) };
+  const furnisher = new Furnisher(rect, around, rng);
   furnishRoom(kind, furnisher, genre);
   for (const piece of furnisher.items) plan.furniture(piece);
 }

@@ -33,7 +33,7 @@ const RECIPES: Readonly<Record<RoomKind, (wishes: Wishes) => void>> = {
     if (isOld) room.many("candelabra", 2);
   },
   living: ({ room, isBig, isOld }) => {
-    room.wall("sofa");
+    room.need("sofa");
     room.center("coffee_table", 0, [0, 0.2]);
     room.wall("armchair");
     room.wall("bookshelf");
@@ -42,13 +42,13 @@ const RECIPES: Readonly<Record<RoomKind, (wishes: Wishes) => void>> = {
     room.wall("side_table");
   },
   dining: ({ room, isBig, isOld }) => {
-    if (room.center("dining_table", isWide(room) ? 0 : 90)) room.chairsAround(isBig ? 3 : 2);
+    if (room.table("dining_table", isWide(room) ? 0 : 90)) room.chairsAround(isBig ? 3 : 2);
     room.wall("buffet");
     if (isOld) room.many("candelabra", 2);
   },
   kitchen: ({ room, genre, isBig }) => {
-    room.wall("stove");
-    room.wall("sink");
+    room.need("stove");
+    room.need("sink");
     room.many("counter", isBig ? 2 : 1);
     if (room.area >= 11 && room.center("kitchen_table")) room.chairsAround(1, false);
     room.wall("pantry");
@@ -57,7 +57,7 @@ const RECIPES: Readonly<Record<RoomKind, (wishes: Wishes) => void>> = {
   },
   bedroom: ({ room, isBig }) => {
     const isDouble = room.area >= 12 && room.rng.chance(0.6);
-    if (room.wall(isDouble ? "bed_double" : "bed_single")) {
+    if (isDouble ? room.need("bed_double", "bed_single") : room.need("bed_single")) {
       const bed = room.items.at(-1);
       room.beside("nightstand", 1, bed);
       room.beside("nightstand", -1, bed);
@@ -68,9 +68,9 @@ const RECIPES: Readonly<Record<RoomKind, (wishes: Wishes) => void>> = {
     if (room.rng.chance(0.5)) room.center("rug");
   },
   bath: ({ room, genre }) => {
-    room.wall("bathtub");
-    room.wall("washbasin");
-    room.wall(genre === "fantasy" ? "bucket" : "toilet");
+    room.need(genre === "fantasy" ? "bucket" : "toilet");
+    room.need("bathtub");
+    room.need("washbasin");
     room.wall("mirror");
   },
   study: furnishStudy("globe"),
@@ -99,12 +99,12 @@ const RECIPES: Readonly<Record<RoomKind, (wishes: Wishes) => void>> = {
     room.wall(room.rng.chance(0.5) ? "barrel" : "crate");
   },
   tavern: ({ room }) => {
-    if (room.wall("counter", "n", 0.25)) room.beside("counter");
-    room.wall("fireplace", "s");
+    if (room.need("counter")) room.beside("counter");
+    for (const at of parted(room, 2.4)) if (room.at("round_table", at)) room.chairsRound();
+    const hasTable = room.items.some(({ kind }) => kind === "round_table");
+    if (!hasTable && room.table("round_table")) room.chairsRound();
+    room.wall("fireplace");
     room.many("barrel", 3);
-    for (const [alongWidth, alongDepth] of TAVERN_TABLES.slice(0, room.area >= 30 ? 5 : 3)) {
-      if (room.at("round_table", room.spot(alongWidth, alongDepth))) room.chairsRound();
-    }
   },
   bridge: ({ room }) => {
     for (let left = 3; left > 0; left--) if (room.wall("desk")) room.seat();
@@ -119,12 +119,13 @@ const RECIPES: Readonly<Record<RoomKind, (wishes: Wishes) => void>> = {
     room.many("crate", 2);
   },
   mess: ({ room, isOld }) => {
-    if (room.center("kitchen_table", isWide(room) ? 0 : 90)) room.chairsAround(2);
+    if (room.table("kitchen_table", isWide(room) ? 0 : 90)) room.chairsAround(2);
     room.wall("counter");
     room.wall(isOld ? "stove" : "oven");
   },
   medbay: ({ room, isBig }) => {
-    room.many("bed_single", isBig ? 3 : 2);
+    room.need("bed_single");
+    room.many("bed_single", isBig ? 2 : 1);
     for (const kind of ["sink", "screen", "shelf", "desk"] as const) room.wall(kind);
   },
   cargo: ({ room }) => {
@@ -140,7 +141,7 @@ const RECIPES: Readonly<Record<RoomKind, (wishes: Wishes) => void>> = {
     room.wall(isOld ? "cauldron" : "screen");
   },
   airlock: ({ room }) => {
-    room.wall("bench");
+    room.need("bench", "crate");
     room.wall("crate");
   },
   classroom: ({ room }) => {
@@ -155,22 +156,19 @@ const RECIPES: Readonly<Record<RoomKind, (wishes: Wishes) => void>> = {
         if (room.at("desk", at, 180)) room.at("chair", [at[0], at[1] + 0.62], 180, 0.02);
       }
     }
+    if (!room.items.some(({ kind }) => kind === "desk") && room.need("desk")) room.seat();
     room.wall("bookshelf", "s");
   },
   dormitory: ({ room }) => {
-    room.many("bed_single", clamp(round(room.area / 7, 0), 3, 6));
+    for (let left = clamp(round(room.area / 6, 0), 3, 8); left > 0; left--) room.need("bed_single");
     room.many("chest", 2);
     room.many("wardrobe", 2);
   },
   greatHall: ({ room }) => {
     room.wall("throne", "n", 0.5);
-    const tables = Math.max(1, Math.floor((room.room.width - 1.2) / 3.2));
-    for (let index = 0; index < tables; index++) {
-      const [x, y] = room.spot((index + 0.5) / tables, 0.58);
-      if (!room.at("dining_table", [x, y], 90)) continue;
-      room.at("bench", [x - 0.95, y], 270, 0.02);
-      room.at("bench", [x + 0.95, y], 90, 0.02);
-    }
+    for (const at of parted(room, 3)) if (room.at("dining_table", at, 90)) benchesAlong(room);
+    const hasTable = room.items.some(({ kind }) => kind === "dining_table");
+    if (!hasTable && room.table("dining_table", 90)) benchesAlong(room);
     room.many("candelabra", 2);
     room.wall("fireplace", "s");
   },
@@ -195,14 +193,12 @@ const RECIPES: Readonly<Record<RoomKind, (wishes: Wishes) => void>> = {
     room.wall("bookshelf");
   },
   cell: ({ room, genre }) => {
-    room.wall("bed_single");
+    room.need("bed_single");
     room.wall(genre === "modern" ? "toilet" : "bucket");
     room.wall("bench");
   },
   interrogation: ({ room }) => {
-    room.center("desk", 90);
-    room.at("chair", room.spot(0.5, 0.5, [-0.7, 0]), 270, 0.02);
-    room.at("chair", room.spot(0.5, 0.5, [0.7, 0]), 90, 0.02);
+    if (room.table("desk", 90)) room.chairsAround(1, false);
     room.wall("mirror");
   },
   evidence: ({ room }) => {
@@ -218,17 +214,28 @@ const RECIPES: Readonly<Record<RoomKind, (wishes: Wishes) => void>> = {
   },
 };
 
-const TAVERN_TABLES: readonly Point[] = [
-  [0.28, 0.5],
-  [0.72, 0.5],
-  [0.28, 0.8],
-  [0.72, 0.8],
-  [0.5, 0.65],
-];
+/** The middles of the equal parts of a room, each at least so long and wide. */
+function parted(room: Furnisher, least: number): Point[] {
+  const middles = (length: number) => {
+    const count = Math.max(1, Math.floor(length / least));
+    return Array.from({ length: count }, (_, index) => (index + 0.5) / count);
+  };
+  return middles(room.room.depth).flatMap((down) => middles(room.room.width).map((along) => room.spot(along, down)));
+}
+
+function benchesAlong(room: Furnisher): void {
+  const table = room.items.at(-1);
+  if (!table) return;
+  const isUpright = table.angle === 90;
+  for (const aside of [-0.75, 0.75]) {
+    const at: Point = isUpright ? [table.x + aside, table.y] : [table.x, table.y + aside];
+    room.at("bench", at, isUpright ? 90 : 0, 0.02);
+  }
+}
 
 function furnishStudy(treasure: "globe" | "safe"): (wishes: Wishes) => void {
   return ({ room, isBig }) => {
-    if (room.wall("desk")) room.seat();
+    if (room.need("desk")) room.seat();
     room.many("bookshelf", isBig ? 2 : 1);
     room.wall(treasure);
     if (isBig) room.wall("reading_chair");

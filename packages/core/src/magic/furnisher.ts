@@ -1,4 +1,4 @@
-import { FURNITURE_SIZE, type FurnitureKind } from "../furniture/furniture";
+import { DEFAULT_OPENING_M, FURNITURE_SIZE, type FurnitureKind } from "../furniture/furniture";
 import type { Point } from "../sketch/canvas";
 import type { Rng } from "./seededRand";
 
@@ -16,11 +16,13 @@ export type RightAngle = 0 | 90 | 180 | 270;
 /** A piece has its back to that side. Chairs turn it away from their table. */
 export const SIDE_ANGLE: Readonly<Record<Side, RightAngle>> = { n: 0, e: 90, s: 180, w: 270 };
 const SIDES = ["n", "e", "s", "w"] as const;
+/** Steps to the right and down. */
+export const TOWARDS: Readonly<Record<Side, Point>> = { n: [0, -1], e: [1, 0], s: [0, 1], w: [-1, 0] };
 /** The side from which a piece is used. */
 const FRONT: Readonly<Record<RightAngle, Side>> = { 0: "s", 90: "w", 180: "n", 270: "e" };
 
 /** Along the walls. */
-const INSET = 0.12;
+export const INSET = 0.12;
 /** Nothing stands nearer to a door. */
 const DOOR_CLEAR = 0.9;
 const CHAIR_GAP = 0.3;
@@ -31,7 +33,25 @@ export interface PlacedPiece {
   readonly x: number;
   readonly y: number;
   readonly angle: RightAngle;
+  /** A factor on its usual size. */
+  readonly scale: number;
 }
+
+/** What furniture keeps off, in metres. */
+export interface Surroundings {
+  readonly doors: readonly Point[];
+  readonly windows: readonly Point[];
+  readonly reserved?: readonly MetreRect[];
+}
+
+/** Would darken a room in front of a window. */
+// biome-ignore format: a word list reads better in rows
+const HIGH: readonly FurnitureKind[] = [
+  "wardrobe", "bookshelf", "shelf", "pantry", "wine_rack", "fireplace", "oven", "mirror", "screen",
+];
+const HALF_WINDOW = DEFAULT_OPENING_M.window / 2;
+/** What a room is for may be this much smaller. */
+const SIZES = [1, 0.85, 0.7] as const;
 
 /** Places furniture in one room. What doesn't fit is left out. */
 export class Furnisher {
@@ -40,11 +60,10 @@ export class Furnisher {
 
   constructor(
     readonly room: MetreRect,
-    private readonly doors: readonly Point[],
+    private readonly around: Surroundings,
     readonly rng: Rng,
-    reserved: readonly MetreRect[] = [],
   ) {
-    this.taken = [...reserved];
+    this.taken = [...(around.reserved ?? [])];
   }
 
   /** Square metres. */
@@ -52,10 +71,11 @@ export class Furnisher {
     return this.room.width * this.room.depth;
   }
 
-  at(kind: FurnitureKind, [x, y]: Point, angle: RightAngle = 0, clearance = 0.08): boolean {
-    const box = boxOf(kind, [x, y], angle);
-    if (!this.fits(box)) return false;
-    this.items.push({ kind, x, y, angle });
+  at(kind: FurnitureKind, [x, y]: Point, angle: RightAngle = 0, clearance = 0.08, scale = 1): boolean {
+    const piece = { kind, x, y, angle, scale };
+    const box = boxOf(piece);
+    if (!this.fits(box) || (HIGH.includes(kind) && this.isBeforeWindow(box))) return false;
+    this.items.push(piece);
     this.taken.push(grown(box, clearance / 2));
     return true;
   }
@@ -71,30 +91,48 @@ export class Furnisher {
   }
 
   /** Against a wall, at a part of its length from the west or north end, or wherever there is room. */
-  wall(kind: FurnitureKind, side?: Side, along?: number): boolean {
+  wall(kind: FurnitureKind, side?: Side, along?: number, scale = 1): boolean {
     for (const wall of side ? [side] : this.rng.shuffle(SIDES)) {
-      for (let attempt = 0; attempt < 4; attempt++) {
-        const part = attempt === 0 && along !== undefined ? along : this.rng.range(0.08, 0.92);
-        const spot = this.againstWall(kind, wall, part);
+      const start = along ?? this.rng.range(0, 1);
+      for (let step = 0; step < 12; step++) {
+        const spot = this.againstWall(kind, wall, (start + (5 * step) / 12) % 1, scale);
         if (!spot) break;
-        if (this.at(kind, spot, SIDE_ANGLE[wall])) return true;
+        if (this.at(kind, spot, SIDE_ANGLE[wall], 0.08, scale)) return true;
       }
     }
     return false;
+  }
+
+  /** What the room is for: the first of these that fits against a wall, smaller if need be. */
+  need(...kinds: readonly FurnitureKind[]): boolean {
+    return SIZES.some((scale) => kinds.some((kind) => this.wall(kind, undefined, undefined, scale)));
+  }
+
+  /** Where the room is free and nearest to its middle, turned or smaller if need be. */
+  table(kind: FurnitureKind, angle: RightAngle = 0): boolean {
+    const turned = angle === 0 ? 90 : 0;
+    return SIZES.some((scale) =>
+      [angle, turned].some((way) =>
+        AROUND_MIDDLE.some((away) => this.at(kind, this.spot(0.5, 0.5, away), way as RightAngle, 0.08, scale)),
+      ),
+    );
   }
 
   many(kind: FurnitureKind, count: number): void {
     for (let left = count; left > 0; left--) this.wall(kind);
   }
 
-  /** Next to a piece, with the same side to the wall. */
+  /** Next to a piece, with its back to the same wall. */
   beside(kind: FurnitureKind, direction: 1 | -1 = 1, piece = this.items.at(-1)): boolean {
     if (!piece) return false;
-    const [width, depth] = sizeOf(piece.kind, piece.angle);
-    const [ownWidth, ownDepth] = sizeOf(kind, piece.angle);
+    const [width, depth] = sizeOf(piece);
+    const [ownWidth, ownDepth] = sizeOf({ kind, angle: piece.angle, scale: 1 });
     const isAcross = piece.angle === 0 || piece.angle === 180;
     const away = direction * (0.03 + (isAcross ? width + ownWidth : depth + ownDepth) / 2);
-    return this.at(kind, isAcross ? [piece.x + away, piece.y] : [piece.x, piece.y + away], piece.angle);
+    const back = (isAcross ? depth - ownDepth : width - ownWidth) / 2;
+    const [right, down] = TOWARDS[backOf(piece)];
+    const at: Point = isAcross ? [piece.x + away, piece.y + down * back] : [piece.x + right * back, piece.y + away];
+    return this.at(kind, at, piece.angle);
   }
 
   /** A chair at the front of the last piece, for whoever works there. */
@@ -106,7 +144,7 @@ export class Furnisher {
   chairsAround(perLongSide: number, ends = true): void {
     const table = this.items.at(-1);
     if (!table) return;
-    const [width, depth] = sizeOf(table.kind, table.angle);
+    const [width, depth] = sizeOf(table);
     const [long, short] = width >= depth ? (["ns", "we"] as const) : (["we", "ns"] as const);
     for (let index = 0; index < perLongSide; index++) {
       const aside = ((index + 0.5) / perLongSide - 0.5) * Math.max(width, depth);
@@ -121,16 +159,16 @@ export class Furnisher {
   }
 
   private chairAt(table: PlacedPiece, side: Side, aside: number): boolean {
-    const [width, depth] = sizeOf(table.kind, table.angle);
-    const [right, down] = { n: [0, -1], e: [1, 0], s: [0, 1], w: [-1, 0] }[side] as [number, number];
+    const [width, depth] = sizeOf(table);
+    const [right, down] = TOWARDS[side];
     const x = table.x + right * (width / 2 + CHAIR_GAP) + Math.abs(down) * aside;
     const y = table.y + down * (depth / 2 + CHAIR_GAP) + Math.abs(right) * aside;
     return this.at("chair", [x, y], SIDE_ANGLE[side], 0.02);
   }
 
-  private againstWall(kind: FurnitureKind, side: Side, part: number): Point | null {
+  private againstWall(kind: FurnitureKind, side: Side, part: number, scale: number): Point | null {
     const { x, y, width, depth } = this.room;
-    const [ownWidth, ownDepth] = sizeOf(kind, SIDE_ANGLE[side]);
+    const [ownWidth, ownDepth] = sizeOf({ kind, angle: SIDE_ANGLE[side], scale });
     const isAcross = side === "n" || side === "s";
     const free = (isAcross ? width - ownWidth : depth - ownDepth) - 2 * INSET;
     if (free < 0) return null;
@@ -149,18 +187,28 @@ export class Furnisher {
     return (
       isWithin(box, grown(this.room, TOLERANCE - INSET)) &&
       !this.taken.some((other) => overlaps(box, other)) &&
-      this.doors.every((door) => distanceToBox(door, box) >= DOOR_CLEAR - TOLERANCE)
+      this.around.doors.every((door) => distanceToBox(door, box) >= DOOR_CLEAR - TOLERANCE)
     );
+  }
+
+  private isBeforeWindow(box: MetreRect): boolean {
+    return this.around.windows.some((window) => distanceToBox(window, box) < HALF_WINDOW);
   }
 }
 
-function sizeOf(kind: FurnitureKind, angle: RightAngle): Point {
+/** From the middle of a room outwards, a quarter of a metre apart. */
+const AROUND_MIDDLE: readonly Point[] = Array.from({ length: 17 * 17 }, (_, place): Point => {
+  return [((place % 17) - 8) / 4, (Math.floor(place / 17) - 8) / 4];
+}).sort((a, b) => Math.hypot(...a) - Math.hypot(...b));
+
+export function sizeOf({ kind, angle, scale }: Pick<PlacedPiece, "kind" | "angle" | "scale">): Point {
   const [width, length] = FURNITURE_SIZE[kind];
-  return angle === 90 || angle === 270 ? [length, width] : [width, length];
+  return angle === 90 || angle === 270 ? [scale * length, scale * width] : [scale * width, scale * length];
 }
 
-function boxOf(kind: FurnitureKind, [x, y]: Point, angle: RightAngle): MetreRect {
-  const [width, depth] = sizeOf(kind, angle);
+function boxOf(piece: PlacedPiece): MetreRect {
+  const { x, y } = piece;
+  const [width, depth] = sizeOf(piece);
   return { x: x - width / 2, y: y - depth / 2, width, depth };
 }
 
@@ -182,6 +230,11 @@ function overlaps(a: MetreRect, b: MetreRect): boolean {
   const shared = (start: number, length: number, otherStart: number, otherLength: number) =>
     Math.min(start + length, otherStart + otherLength) - Math.max(start, otherStart);
   return shared(a.x, a.width, b.x, b.width) > 0.02 && shared(a.y, a.depth, b.y, b.depth) > 0.02;
+}
+
+/** The side that a piece turns its back to. */
+export function backOf({ angle }: PlacedPiece): Side {
+  return SIDES[angle / 90] ?? "n";
 }
 
 export function distanceToBox([x, y]: Point, box: MetreRect): number {

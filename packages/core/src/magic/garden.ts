@@ -24,10 +24,10 @@ export function plantGarden(rng: Rng, { width, depth }: FloorLayout, frame: Plan
     const kind = rng.weighted(PLANTS);
     const reach = Math.max(...FURNITURE_SIZE[kind]) / 2;
     const isClear =
-      distanceToBox(at, house) > 1.5 + reach &&
-      distance(at, entrance) > 3.5 + reach &&
+      distanceToBox(at, house) > 0.7 + reach &&
+      distance(at, entrance) > 2.5 + reach &&
       plants.every((plant) => distance(at, [plant.x, plant.y]) > reach + plant.reach + 0.3);
-    if (isClear) plants.push({ kind, x: at[0], y: at[1], angle: rng.pick([0, 90]), reach });
+    if (isClear) plants.push({ kind, x: at[0], y: at[1], angle: rng.pick([0, 90]), scale: 1, reach });
   }
   return plants;
 }

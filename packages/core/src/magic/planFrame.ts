@@ -1,7 +1,7 @@
 import { type Point, round, SKETCH_H, SKETCH_W } from "../sketch/canvas";
 import type { MetreRect } from "./furnisher";
 
-/** How a building in metres lies in the middle of the canvas, with ground all around. */
+/** How a building in metres lies in the middle of the canvas. */
 export interface PlanFrame {
   readonly widthMeters: number;
   readonly unitsPerMeter: number;
@@ -9,9 +9,13 @@ export interface PlanFrame {
   readonly corner: Point;
 }
 
-export function frameFor(width: number, depth: number): PlanFrame {
-  const needed = 1.7 * Math.max(width, (depth * SKETCH_W) / SKETCH_H);
-  const widthMeters = Math.max(12, Math.ceil(needed / 5) * 5);
+/** Metres of ground on each side. */
+const AROUND = { garden: 4, bare: 1.2 } as const;
+
+/** As large as a building and its garden need. */
+export function frameFor(width: number, depth: number, ground: keyof typeof AROUND): PlanFrame {
+  const [wide, deep] = [width + 2 * AROUND[ground], depth + 2 * AROUND[ground]];
+  const widthMeters = Math.ceil(Math.max(wide, (deep * SKETCH_W) / SKETCH_H));
   const unitsPerMeter = SKETCH_W / widthMeters;
   const corner: Point = [(SKETCH_W - width * unitsPerMeter) / 2, (SKETCH_H - depth * unitsPerMeter) / 2];
   return { widthMeters, unitsPerMeter, corner };

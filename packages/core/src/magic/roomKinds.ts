@@ -1,7 +1,6 @@
 import type { BuildingType } from "./buildingTypes";
-import { areaOf } from "./floorLayout";
 import type { MetreRect } from "./furnisher";
-import { type RoomKind, roomMin, roomRank } from "./rooms";
+import type { RoomKind } from "./rooms";
 import type { Rng } from "./seededRand";
 
 export interface RoomBox {
@@ -19,47 +18,31 @@ const SINGLE: readonly RoomKind[] = [
 // biome-ignore format: a word list reads better in rows
 const PLENTY: readonly RoomKind[] = ["bedroom", "dormitory", "classroom", "office", "cell", "cargo"];
 
+const SMALL: readonly RoomKind[] = ["bath", "closet"];
+
 export type Storey = "only" | "ground" | "upper";
 
 /** What stands on a floor. An only floor has what would otherwise lie upstairs, too: nobody lives without a bedroom. */
-export function pickKinds(rng: Rng, { required, pool }: BuildingType, storey: Storey, count: number): RoomKind[] {
+export function pickKinds(
+  rng: Rng,
+  { genre, required, pool }: BuildingType,
+  storey: Storey,
+  count: number,
+): RoomKind[] {
   const isOnly = storey === "only";
   const needed = isOnly ? [...required.ground, ...required.upper] : required[storey];
   const choice = isOnly ? [...pool.ground, ...pool.upper] : pool[storey];
   const kinds = needed.slice(0, count);
+  // Of two rooms, each has half a floor for itself: too much for a bath.
+  const mostSmall = count < 3 ? 0 : Math.max(1, Math.floor(count / 5));
   for (let draws = 0; kinds.length < count && draws < 200; draws++) {
     const kind = rng.weighted(choice);
     const isRare = SINGLE.includes(kind) || (draws < 60 && !PLENTY.includes(kind));
-    if (!isRare || !kinds.includes(kind)) kinds.push(kind);
+    const known = kinds.filter((other) => other === kind).length;
+    if (known < (SMALL.includes(kind) ? mostSmall : isRare ? 1 : count)) kinds.push(kind);
   }
+  // Only a farmhouse does without.
+  const lacksBath = genre !== "fantasy" && storey !== "upper" && !kinds.includes("bath");
+  if (lacksBath && count > Math.max(2, needed.length)) kinds.splice(-1, 1, "bath");
   return [...kinds, ...Array.from({ length: count - kinds.length }, (): RoomKind => "closet")];
-}
-
-/**
- * The grander kinds go to the larger rooms. A room too narrow for its kind becomes a bath, or else a closet,
- * unless the building can't do without it: an inn has a common room, however small.
- */
-export function assignKinds(
-  rng: Rng,
-  { required }: BuildingType,
-  rects: readonly MetreRect[],
-  kinds: readonly RoomKind[],
-): RoomBox[] {
-  const bySize = rects
-    .map((rect, index) => ({ rect, index, size: areaOf(rect) * rng.range(0.85, 1.15) }))
-    .sort((a, b) => b.size - a.size);
-  const byRank = rng.shuffle(kinds).sort((a, b) => roomRank(b) - roomRank(a));
-  const mostBaths = Math.max(1, Math.floor(rects.length / 5));
-  let baths = 0;
-  const boxes: RoomBox[] = [];
-  for (const [place, { rect, index }] of bySize.entries()) {
-    const shorter = Math.min(rect.width, rect.depth) + 1e-6;
-    const wished = byRank[place] ?? "closet";
-    const spare = shorter >= roomMin("bath") && baths < mostBaths ? "bath" : "closet";
-    const isNeeded = required.ground.includes(wished) || required.upper.includes(wished);
-    const kind = isNeeded || shorter >= roomMin(wished) ? wished : spare;
-    if (kind === "bath") baths += 1;
-    boxes[index] = { rect, kind };
-  }
-  return boxes;
 }
