@@ -54,7 +54,7 @@ test.each<[string, CallChannel, unknown[]]>([
   ["no es un identificador", "project:document-load", ["../project"]],
   ["Nombre de copia inválido.", "project:backup-load", [scene.id, "../../project.json"]],
   ["Escenas inválidas", "project:replace-apply", [{}, [7]]],
-  ["Búsqueda inválida", "search:query", ["faro"]],
+  ["Búsqueda inválida", "search:query", [7]],
   ["Tablero inválido.", "boards:save", [record({ kind: "plano", name: "" }), 0]],
   ["El tablero es demasiado grande.", "boards:save", [record({ kind: "map", name: "", data: long(1_999_999) }), 0]],
   ["Maquetación inválida.", "layouts:save", [record({ title: 1 }), 0]],
