@@ -29,6 +29,7 @@ export * from "./components/base/TextInput";
 export * from "./components/base/ToggleGroup";
 export * from "./components/base/tone";
 export * from "./components/focus/escape";
+export * from "./components/focus/focusNeighbour";
 export * from "./components/focus/keyboardHome";
 export * from "./components/focus/leaveOnEnter";
 export * from "./components/focus/moveFocus";

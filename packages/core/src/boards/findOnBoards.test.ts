@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { createNode } from "../binder/createNode";
 import { createRootNodes } from "../binder/roots";
 import { markDeleted } from "../record/entityMeta";
+import { newSketchForLevel } from "../sketch/sketchData";
 import type { BoardKind } from "./board";
 import { findOnBoards } from "./findOnBoards";
 import { newBoard } from "./newBoard";
@@ -14,6 +15,12 @@ const { binder, node: ficha } = createNode(roots, {
 });
 const at = { x: 0, y: 0 };
 const board = (kind: BoardKind, name: string, data: object) => ({ ...newBoard(kind, name), data });
+
+const SQUARE = [
+  [0, 0],
+  [9, 0],
+  [9, 9],
+];
 
 const boards = [
   board("tree", "Las dos casas", {
@@ -31,16 +38,23 @@ const boards = [
   }),
   board("map", "Ardemar", { pins: [{ ...at, id: "1", label: "Casa de Dimas" }] }),
   board("sketch", "Mares", { labels: [{ ...at, id: "1", text: "Mar de Dimas" }] }),
+  board("sketch", "Casa Ibarz", {
+    ...newSketchForLevel("building"),
+    plan: {
+      floors: [{ id: "1" }, { id: "2", rooms: [{ id: "3", name: "Alcoba", points: SQUARE, nodeId: ficha.id }] }],
+    },
+  }),
   markDeleted(board("map", "Dimas", {})),
 ];
 
 test.each([
-  ["iria", ["Las dos casas: Iria Solvane", "Historia: Nace la niña"]],
+  ["iria", ["Las dos casas: Iria Solvane", "Historia: Nace la niña", "Casa Ibarz: Alcoba"]],
   [
     " dímas ",
     ["Las dos casas: Dimas Solvane", "Historia: La campana no suena", "Ardemar: Casa de Dimas", "Mares: Mar de Dimas"],
   ],
   ["casas", ["Las dos casas: "]],
+  ["alcoba", ["Casa Ibarz: Alcoba"]],
   ["nombre de antes", []],
   [" ", []],
 ])("%j is found on the boards that show it", (query, found) => {

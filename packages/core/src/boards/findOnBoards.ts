@@ -1,6 +1,7 @@
 import type { Binder } from "../binder/binderNode";
 import { makeLocator } from "../binder/lookups";
 import { isDeleted } from "../record/entityMeta";
+import type { SketchData } from "../sketch/sketchData";
 import { distinctTexts } from "../text/distinctTexts";
 import { foldText } from "../text/foldText";
 import type { Board } from "./board";
@@ -52,11 +53,30 @@ function thingsOn(board: Board, titleOf: (nodeId?: string) => string): readonly 
       return boardTimeline(board).events.map(({ id, title, note, nodeId }) => {
         return { id, texts: [title, note, titleOf(nodeId)] };
       });
-    case "sketch": {
-      const { shapes, paths, marks, labels } = boardSketch(board);
-      const named = [...shapes, ...paths].map(({ id, name }) => ({ id, texts: [name] }));
-      const marked = marks.map(({ id, label }) => ({ id, texts: [label] }));
-      return [...named, ...marked, ...labels.map(({ id, text }) => ({ id, texts: [text] }))];
-    }
+    case "sketch":
+      return drawnThings(boardSketch(board), titleOf);
   }
+}
+
+/** A building shows its floors, everything else its map. The ids name the kind too, as those of the drawing do. */
+function drawnThings({ level, plan, ...map }: SketchData, titleOf: (nodeId?: string) => string): readonly Thing[] {
+  const named = <T extends { readonly id: string }>(
+    type: string,
+    things: readonly T[],
+    textsOf: (thing: T) => string[],
+  ) => things.map((thing) => ({ id: `${type}:${thing.id}`, texts: textsOf(thing) }));
+  if (level !== "building") {
+    return [
+      ...named("shape", map.shapes, ({ name }) => [name]),
+      ...named("path", map.paths, ({ name }) => [name]),
+      ...named("mark", map.marks, ({ label, nodeId }) => [titleOf(nodeId) || label]),
+      ...named("label", map.labels, ({ text }) => [text]),
+    ];
+  }
+  return plan.floors.flatMap(({ rooms, openings, items, labels }) => [
+    ...named("room", rooms, ({ name, nodeId }) => [name || titleOf(nodeId), titleOf(nodeId)]),
+    ...named("opening", openings, ({ nodeId }) => [titleOf(nodeId)]),
+    ...named("item", items, ({ label, nodeId }) => [label || titleOf(nodeId), titleOf(nodeId)]),
+    ...named("label", labels, ({ text }) => [text]),
+  ]);
 }

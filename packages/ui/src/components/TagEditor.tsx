@@ -23,7 +23,10 @@ export function TagEditor({ label, tags, onChange, suggest }: TagEditorProps) {
             <Tag
               key={tag}
               removeLabel={t("info.removeTag", { tag })}
-              onRemove={() => onChange(tags.filter((other) => other !== tag))}
+              onRemove={() => {
+                if (tags.length === 1) draft.ref.current?.focus();
+                onChange(tags.filter((other) => other !== tag));
+              }}
             >
               {tag}
             </Tag>

@@ -1,4 +1,5 @@
 import type { ComponentProps } from "react";
+import { focusNeighbour } from "../focus/focusNeighbour";
 import { RemoveIcon } from "../icons/icons";
 import { classes } from "./classes";
 import "./Tag.css";
@@ -15,7 +16,15 @@ export function Tag({ onRemove, removeLabel, className, children, ...rest }: Tag
     <span {...rest} className={classes("mlv-tag", onRemove && "mlv-tag--removable", className)}>
       <span className="mlv-cut">{children}</span>
       {onRemove && (
-        <button type="button" aria-label={removeLabel} title={removeLabel} onClick={onRemove}>
+        <button
+          type="button"
+          aria-label={removeLabel}
+          title={removeLabel}
+          onClick={({ currentTarget }) => {
+            focusNeighbour(currentTarget.parentElement);
+            onRemove();
+          }}
+        >
           <RemoveIcon />
         </button>
       )}

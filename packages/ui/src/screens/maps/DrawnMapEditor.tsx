@@ -5,9 +5,9 @@ import { PlanEditor } from "./plan/PlanEditor";
 import { SketchEditor } from "./sketch/SketchEditor";
 
 /** A building opens as a floor plan, everything else as a map. */
-export function DrawnMapEditor({ boardId, onOpenBoard }: OpenEditorProps) {
+export function DrawnMapEditor({ boardId, foundId, onOpenBoard }: OpenEditorProps) {
   const board = useBoard(boardId);
   if (!board) return null;
-  if (boardSketch(board).level === "building") return <PlanEditor board={board} />;
-  return <SketchEditor board={board} onOpenBoard={onOpenBoard} />;
+  if (boardSketch(board).level === "building") return <PlanEditor board={board} foundId={foundId} />;
+  return <SketchEditor board={board} foundId={foundId} onOpenBoard={onOpenBoard} />;
 }

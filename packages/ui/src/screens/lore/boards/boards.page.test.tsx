@@ -1,3 +1,4 @@
+import { addMark, newSketchForLevel } from "@marlevo/core";
 import { Frame } from "@marlevo/kit";
 import { show } from "@marlevo/kit/testing";
 import { beforeEach, expect, test } from "vitest";
@@ -62,6 +63,15 @@ test("a name leads to the boards on which it stands, but not into a hidden secti
   await button("Historia Cronología · Iria oye la campana").click();
   await expect.element(button("Hecho Iria oye la campana")).toHaveAttribute("aria-current", "true");
   await button("Todo el Lore").click();
+
+  const world = addMark(newSketchForLevel("world"), { kind: "town", x: 300, y: 400, label: "Vado Hondo" });
+  await controller.boards.create("sketch", "Ardemar", world);
+  await page.getByRole("searchbox").fill("vado");
+  await button("Ardemar Mapas dibujados · Vado Hondo").click();
+  await expect.element(button("Pueblo: Vado Hondo")).toHaveAttribute("aria-current", "true");
+  await button("Menú del Lore").click();
+  await button("Todo el Lore").click();
+
   controller.lore.setHidden("timeline", true);
   await page.getByRole("searchbox").fill("iria");
   await expect.element(page.getByText("No hay nada con eso en el Lore.")).toBeVisible();

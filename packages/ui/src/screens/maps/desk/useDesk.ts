@@ -1,6 +1,6 @@
 import { type Board, boardSketch, type SketchData } from "@marlevo/core";
 import { type DrawingView, takeFreeKeyboard, useDrawingView } from "@marlevo/kit";
-import { type RefObject, useCallback, useLayoutEffect, useMemo, useRef, useState } from "react";
+import { type RefObject, useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } from "react";
 import { useBoardEdit } from "../../lore/boards/editor/useBoard";
 import { MAP_VIEW } from "./MapStage";
 
@@ -37,13 +37,14 @@ export interface Desk<Tool extends string, Ref extends ThingRef> {
   readonly problem: string;
 }
 
-export function useDesk<Tool extends string, Ref extends ThingRef>(board: Board): Desk<Tool, Ref> {
+/** It opens on what the author has looked for. */
+export function useDesk<Tool extends string, Ref extends ThingRef>(board: Board, found?: Ref): Desk<Tool, Ref> {
   const data = boardSketch(board);
   const save = useBoardEdit(board.id, boardSketch);
   const view = useDrawingView(MAP_VIEW);
   const stage = useRef<HTMLDivElement>(null);
   const [tool, setTool] = useState<Tool | "select">("select");
-  const [chosen, choose] = useState<Ref | null>(null);
+  const [chosen, choose] = useState<Ref | null>(found ?? null);
   const [change, setChange] = useState<{ readonly make: MapChange } | null>(null);
   const [problem, tell] = useState("");
   const shown = useMemo(() => change?.make(data) ?? data, [change, data]);
@@ -59,6 +60,9 @@ export function useDesk<Tool extends string, Ref extends ThingRef>(board: Board)
     },
     [view],
   );
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only on opening
+  useEffect(() => found && find(found), []);
 
   return {
     ...{ board, data, shown, view, stage, tool, setTool, chosen, choose, find, tell, problem },

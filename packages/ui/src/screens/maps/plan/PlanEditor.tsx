@@ -1,4 +1,4 @@
-import { addFloor, type Board, findFloor, MAX_FLOORS, newId, type PlanRef } from "@marlevo/core";
+import { addFloor, type Board, type Floor, findFloor, MAX_FLOORS, newId, type PlanRef } from "@marlevo/core";
 import { IconButton, Tabs, ToolRule } from "@marlevo/kit";
 import { useCallback, useLayoutEffect, useMemo, useRef, useState } from "react";
 import { useAssetUrls } from "../../../components/images/useAssetUrls";
@@ -9,14 +9,23 @@ import type { ImageToPlace } from "../desk/usePickImage";
 import { MapExport } from "../export/MapExport";
 import { PlanStage } from "./PlanStage";
 import { PlanPanel } from "./panel/PlanPanel";
-import { onPlan, type PlanSession } from "./planSession";
+import { onPlan, type PlanSession, parseRef } from "./planSession";
+import { thingsOf } from "./thingNames";
 import { PLAN_TOOLS, type PlanTool } from "./tools";
 
+interface PlanEditorProps {
+  readonly board: Board;
+  readonly foundId: string | undefined;
+}
+
 /** The floor plan of a house. */
-export function PlanEditor({ board }: { readonly board: Board }) {
-  const desk = useDesk<PlanTool, PlanRef>(board);
+export function PlanEditor({ board, foundId }: PlanEditorProps) {
+  const desk = useDesk<PlanTool, PlanRef>(board, parseRef(foundId));
   const { data, shown, stage, choose, find } = desk;
-  const [floorPick, setFloorPick] = useState("");
+  const [floorPick, setFloorPick] = useState(() => {
+    const isThere = (floor: Floor) => thingsOf(floor, data.widthMeters).some(({ id }) => id === foundId);
+    return data.plan.floors.find(isThere)?.id ?? "";
+  });
   const [grid, setGrid] = useState<PlanSession["grid"]>({ meters: 0.5, isMagnetic: true, isShown: true });
   const [itemKind, setItemKind] = useState<PlanSession["itemKind"]>("chair");
   const [image, setImage] = useState<ImageToPlace | null>(null);

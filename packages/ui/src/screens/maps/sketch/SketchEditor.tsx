@@ -12,18 +12,19 @@ import { BrushOptions, FIRST_BRUSH } from "./BrushOptions";
 import { MapFonts } from "./panel/FontField";
 import { SketchPanel } from "./panel/SketchPanel";
 import { SketchStage } from "./SketchStage";
-import type { SketchSession } from "./sketchSession";
+import { parseRef, type SketchSession } from "./sketchSession";
 import { SKETCH_TOOLS, type SketchTool } from "./tools";
 import { useMapFonts } from "./useMapFonts";
 
 interface SketchEditorProps {
   readonly board: Board;
+  readonly foundId: string | undefined;
   readonly onOpenBoard: (id: string) => void;
 }
 
 /** The drawn map of a world, a region or a city. */
-export function SketchEditor({ board, onOpenBoard }: SketchEditorProps) {
-  const desk = useDesk<SketchTool, SketchRef>(board);
+export function SketchEditor({ board, foundId, onOpenBoard }: SketchEditorProps) {
+  const desk = useDesk<SketchTool, SketchRef>(board, parseRef(foundId));
   const { data, tool } = desk;
   const [brush, setBrush] = useState(FIRST_BRUSH);
   const [markKind, setMarkKind] = useState<MarkKind>("town");

@@ -50,6 +50,9 @@ test("tags are added by key and by leaving the field, each once, and taken away"
   await expect.element(tagField).toHaveValue("");
   await page.getByRole("button", { name: "Quitar la etiqueta Viaje" }).click();
   expect(tags()).toEqual(["dragon", "Noche"]);
+  await expect.element(page.getByRole("button", { name: "Quitar la etiqueta Noche" })).toHaveFocus();
+  await userEvent.keyboard("{Enter}{Enter}");
+  await expect.element(tagField).toHaveFocus();
 });
 
 test("the counts of the scene, its chapter and the manuscript follow the typing", async () => {

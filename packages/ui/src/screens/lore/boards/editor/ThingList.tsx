@@ -1,5 +1,6 @@
 import { LineButton, moveFocus } from "@marlevo/kit";
 import { type MouseEvent, memo, useLayoutEffect, useRef } from "react";
+import { useNeighbour } from "./useNeighbour";
 
 export interface ThingListProps {
   readonly things: readonly { readonly id: string; readonly name: string }[];
@@ -10,6 +11,8 @@ export interface ThingListProps {
 /** All that stands on a board by name, one stop for the Tab key. The chosen one is always among the rows in sight. */
 export function ThingList({ things, chosenId, onChoose }: ThingListProps) {
   const list = useRef<HTMLUListElement>(null);
+  const chosenPlace = things.findIndex(({ id }) => id === chosenId);
+  useNeighbour(list, chosenPlace, things.length);
   useLayoutEffect(() => {
     const row = chosenId && list.current?.querySelector<HTMLElement>("[aria-current]");
     if (!list.current || !row) return;
@@ -18,7 +21,7 @@ export function ThingList({ things, chosenId, onChoose }: ThingListProps) {
     const { scrollTop, clientHeight } = list.current;
     list.current.scrollTop = Math.min(top, Math.max(scrollTop, top + row.offsetHeight - clientHeight));
   }, [chosenId]);
-  const stopId = things.some(({ id }) => id === chosenId) ? chosenId : things[0]?.id;
+  const stopId = things[Math.max(0, chosenPlace)]?.id;
   function onClick({ target }: MouseEvent): void {
     const id = (target as Element).closest<HTMLElement>("[data-id]")?.dataset.id;
     if (id !== undefined) onChoose(id);

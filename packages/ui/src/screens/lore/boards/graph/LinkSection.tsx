@@ -8,7 +8,7 @@ import {
   removeLink,
   updateLink,
 } from "@marlevo/core";
-import { Button, Field, IconButton, leaveOnEnter, Select, TextInput, useDraft } from "@marlevo/kit";
+import { Button, Field, focusNeighbour, IconButton, leaveOnEnter, Select, TextInput, useDraft } from "@marlevo/kit";
 import { type FormEvent, useDeferredValue, useState } from "react";
 import { t } from "../../../../i18n/t";
 import type { BoardEdit } from "../editor/useBoard";
@@ -130,7 +130,10 @@ function LinkRow({ link: { id, label = "" }, kind, name, labelled, edit }: LinkR
       </span>
       <IconButton
         aria-label={t("boards.graph.removeLinkWith", { name })}
-        onClick={() => edit((graph) => removeLink(graph, id))}
+        onClick={({ currentTarget }) => {
+          focusNeighbour(currentTarget.closest("li"));
+          edit((graph) => removeLink(graph, id));
+        }}
       >
         {t("boards.graph.removeLink")}
       </IconButton>

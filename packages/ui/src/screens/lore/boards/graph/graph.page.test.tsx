@@ -61,6 +61,7 @@ test("a family is built and tied together with the keyboard in the panel", async
 
   await button("Quitar del diagrama").click();
   expect(graph()).toMatchObject({ nodes: { length: 2 }, links: { length: 1 } });
+  await expect.element(button("Teodora")).toHaveFocus();
   await button("Deshacer").click();
   expect(graph()).toMatchObject({ nodes: { length: 3 }, links: { length: 2 } });
   await userEvent.keyboard("{Control>}y{/Control}");

@@ -130,7 +130,7 @@ export function PinnedMap(props: PinnedMapProps) {
               // biome-ignore lint/a11y/noAutofocus: the author goes on with the arrows
               autoFocus={pin.id === moveId}
               data-pin={pin.id}
-              className="mlv-pin"
+              className={isNearEdge(x, pin.name) ? "mlv-pin mlv-pin--at-edge" : "mlv-pin"}
               style={{ left: `${x * 100}%`, top: `${y * 100}%` }}
               aria-label={t("boards.map.pin", { label })}
               aria-pressed={pin.id === chosenId}
@@ -158,6 +158,11 @@ const WAYS: Readonly<Record<string, readonly [number, number]>> = {
 
 function pinOf({ target }: { readonly target: EventTarget }): string | undefined {
   return (target as Element).closest<HTMLElement>("[data-pin]")?.dataset.pin;
+}
+
+/** On the whole picture its name, of letters of some 8 pixels, would be cut at the right. */
+function isNearEdge(x: number, name: string): boolean {
+  return x + 0.02 + name.length * 0.009 > 1;
 }
 
 function within01(part: number): number {

@@ -3,6 +3,7 @@ import { EmptyText, Tag, Tags } from "@marlevo/kit";
 import { useEffect, useRef } from "react";
 import { t } from "../../../../i18n/t";
 import type { FindLinked } from "../editor/useBoard";
+import { useNeighbour } from "../editor/useNeighbour";
 import "./EventList.css";
 
 interface EventListProps {
@@ -16,6 +17,7 @@ interface EventListProps {
 export function EventList({ events, linked, chosenId, onChoose }: EventListProps) {
   const list = useRef<HTMLOListElement>(null);
   const place = events.findIndex(({ id }) => id === chosenId);
+  useNeighbour(list, place, events.length);
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new event, and one that is moved, stays in sight
   useEffect(() => {
     list.current?.querySelector("[aria-current]")?.scrollIntoView({ block: "nearest" });

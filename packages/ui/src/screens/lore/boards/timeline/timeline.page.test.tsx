@@ -50,6 +50,7 @@ test("events are added with the keyboard, put in order and removed", async () =>
   await button("Quitar el hecho").click();
   await expect.element(button("Quitar el hecho")).not.toBeInTheDocument();
   expect(events()).toHaveLength(2);
+  await expect.element(button("Hecho Arde la nave")).toHaveFocus();
 
   await userEvent.keyboard("{Control>}zz{/Control}");
   expect(events().map(({ year }) => year)).toEqual([271, undefined, -1]);

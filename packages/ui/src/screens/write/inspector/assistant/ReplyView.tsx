@@ -1,5 +1,5 @@
 import { type AssistantReply, formatCount, type LoreContext } from "@marlevo/core";
-import { Button, Links, takeFreeKeyboard } from "@marlevo/kit";
+import { Button, focusNeighbour, Links, takeFreeKeyboard } from "@marlevo/kit";
 import type { Editor } from "@tiptap/core";
 import type { MouseEvent } from "react";
 import type { DocRange } from "../../../../editor/findHighlight";
@@ -37,9 +37,7 @@ export function ReplyView({ editor, result, onChange }: ReplyViewProps) {
   }
 
   function dismiss(index: number, { currentTarget }: MouseEvent): void {
-    const item = currentTarget.closest("li");
-    const neighbour = item?.nextElementSibling ?? item?.previousElementSibling;
-    neighbour?.querySelector("button")?.focus(); // the one that had the keyboard goes away
+    focusNeighbour(currentTarget.closest("li"));
     onChange({ ...result, done: { ...done, [index]: "dismissed" } });
   }
 
