@@ -245,8 +245,6 @@ export * from "./sketch/sketchMoves";
 export * from "./sketch/terrainBrush";
 // store
 export * from "./store/assetIntake";
-export * from "./store/copyRecords";
-export * from "./store/copyTree";
 export * from "./store/duplicateProject";
 export * from "./store/fileQueue";
 export * from "./store/fileSystemPort";

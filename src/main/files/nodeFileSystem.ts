@@ -11,7 +11,7 @@ import {
   statSync,
   writeFile,
 } from "node:fs";
-import { copyFile, mkdir, readdir, readFile, rename, rm, stat } from "node:fs/promises";
+import { copyFile, link, mkdir, readdir, readFile, rename, rm, stat } from "node:fs/promises";
 import { dirname } from "node:path";
 import { promisify } from "node:util";
 import { codeOf, type FileSystemPort, type FileVersion, isMissingFile } from "@marlevo/core";
@@ -88,12 +88,16 @@ export class NodeFileSystem implements FileSystemPort {
     await withRetry(() => copyFile(from, to, COPYFILE_EXCL | COPYFILE_FICLONE)); // cloned where the disk can, else copied
   }
 
+  async linkFile(from: string, to: string): Promise<void> {
+    await link(from, to);
+  }
+
   async flushAll(directory: string): Promise<void> {
     const files: string[] = [];
     for (const entry of await entriesOf(directory)) {
       const path = `${directory}/${entry.name}`;
       if (entry.isDirectory()) await this.flushAll(path);
-      else files.push(path);
+      else if (!isLinked(path)) files.push(path);
     }
     for (let i = 0; i < files.length; i += FLUSHES_AT_ONCE) {
       await Promise.all(files.slice(i, i + FLUSHES_AT_ONCE).map(flushPlace));
@@ -184,6 +188,11 @@ async function openNew(path: string): Promise<number> {
 
 function inodeOf(path: string): number | undefined {
   return lstatSync(path, { throwIfNoEntry: false })?.ino;
+}
+
+/** Only `linkFile` gives a copy another name, and what it leads to lies on the disk for good. */
+function isLinked(path: string): boolean {
+  return (lstatSync(path, { throwIfNoEntry: false })?.nlink ?? 0) > 1;
 }
 
 function unlessMissing(error: unknown): void {

@@ -3,6 +3,7 @@ import { createNode } from "../binder/createNode";
 import { findRoot } from "../binder/lookups";
 import { trashNode } from "../binder/trash";
 import { memoryProjects } from "../project/memoryProjects";
+import { newId } from "../record/id";
 import { docFrom } from "../scene/docFrom";
 import { LocalFolderStore } from "../store/localFolderStore";
 import { newDocumentRecord } from "../store/newDocumentRecord";
@@ -86,6 +87,34 @@ test("old copies go, but never one in which somebody may have written, nor anyth
     "El faro 1 - copia 2026-03-01 100500",
     "Fotos",
   ]);
+});
+
+test("what has stayed the same since the copy before is linked from there, and nothing else", async () => {
+  const { files, projects } = backEnd;
+  const { store } = projects.current;
+  await backEnd.backups.setFolder("/copias");
+  const image = await store.createAsset("faro.gif", new TextEncoder().encode("GIF89a…"));
+  const scene = await store.saveDocument(newDocumentRecord(newId(), docFrom("uno")), 0);
+  const picture = `assets/${image.id}.gif`;
+  const text = `docs/${scene.id}.json`;
+  const isLinked = async (file: string) => {
+    await copyNow();
+    const [last = "", before = ""] = (await copies()).toReversed();
+    const [now, then] = await Promise.all([last, before].map((copy) => files.versionOf(`/copias/${copy}/${file}`)));
+    expect(await files.readText(`/copias/${last}/${file}`)).toBe(await files.readText(`${store.paths.root}/${file}`));
+    expect(now).not.toBe(await files.versionOf(`${store.paths.root}/${file}`));
+    return now === then;
+  };
+  await copyNow();
+  expect([await isLinked(picture), await isLinked(text)]).toEqual([true, true]);
+  await store.saveDocument({ ...scene, content: docFrom("dos") }, 1);
+  expect([await isLinked(text), await isLinked(picture)]).toEqual([false, true]);
+
+  const [last = ""] = (await copies()).toReversed();
+  await files.writeTextAtomic(`/copias/${last}/${picture}`, "dibujada encima");
+  expect([await isLinked(picture), await isLinked(picture)]).toEqual([false, true]);
+  files.fails = (operation) => operation === "link" && "EPERM";
+  expect(await isLinked(picture)).toBe(false);
 });
 
 test("a clock that fell back does not make the newest copies pass for the oldest", async () => {

@@ -39,6 +39,11 @@ export async function listFinishedCopies(
     .sort(({ marker: a }, { marker: b }) => a.number - b.number || (a.createdAt < b.createdAt ? -1 : 1));
 }
 
+/** An author whose disk failed writes on in a copy, which then holds the only text there is. Opening it left these behind. */
+export async function wasOpened(fs: FileSystemPort, copy: string): Promise<boolean> {
+  return (await fs.exists(joinPath(copy, ".lock"))) || (await fs.exists(joinPath(copy, ".backups")));
+}
+
 /** Mostly the author's other disk is just not there. */
 export function unreachableCopies(destination: string): Error {
   return new Error(`No se puede leer la carpeta de copias «${destination}». ¿Está conectado su disco?`);

@@ -14,8 +14,10 @@ import {
   listFinishedCopies,
   readMarker,
   unreachableCopies,
+  wasOpened,
 } from "./finishedCopies";
 import { isInsideFolder } from "./isInsideFolder";
+import { createLinkedCopy } from "./linkedCopy";
 import { surplusCopies } from "./surplusCopies";
 
 /** Copies a whole project into the backup folder and thins out its older copies there. */
@@ -42,7 +44,9 @@ export async function runExternalBackup(
     const number = (latest?.marker.number ?? 0) + 1;
     const marker: BackupMarker = { projectId, title, createdAt: now.toISOString(), number };
     await fs.writeTextAtomic(joinPath(draft, BACKUP_MARKER), toFileText(marker)); // first, or nobody would clean up after a crash
-    leftBehind = await copyRecords(fs, projectDir, draft);
+    const { copyFile, keepVersions } = await createLinkedCopy(fs, projectDir, draft, latest?.path);
+    leftBehind = await copyRecords(fs, projectDir, draft, [], copyFile);
+    await keepVersions();
     await fs.writeTextAtomic(projectPaths(draft).manifest, toFileText(manifest));
     await fs.rename(draft, path);
   } catch (error) {
@@ -76,11 +80,6 @@ async function prune(fs: FileSystemPort, destination: string, projectId: string,
 async function removeCopy(fs: FileSystemPort, folder: string): Promise<void> {
   for (const name of await fs.list(folder)) if (name !== BACKUP_MARKER) await fs.remove(joinPath(folder, name));
   await fs.remove(folder);
-}
-
-/** An author whose disk failed writes on in a copy, which then holds the only text there is. Opening it left these behind. */
-async function wasOpened(fs: FileSystemPort, copy: string): Promise<boolean> {
-  return (await fs.exists(joinPath(copy, ".lock"))) || (await fs.exists(joinPath(copy, ".backups")));
 }
 
 /** The author reads these names in the file manager, so the time is the local one. */

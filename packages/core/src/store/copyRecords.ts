@@ -12,8 +12,9 @@ export async function copyRecords(
   from: string,
   to: string,
   leaveOut: readonly string[] = [],
+  copyFile?: FileSystemPort["copyFile"],
 ): Promise<readonly string[]> {
-  const leftBehind = await copyTree(fs, from, to, ["project.json", ...leaveOut]);
+  const leftBehind = await copyTree(fs, from, to, ["project.json", ...leaveOut], copyFile);
   for (const [file, record] of await new LocalFolderStore(fs, from).rescued(to)) {
     await fs.writeTextAtomic(file, toFileText(record));
   }

@@ -1,5 +1,5 @@
 import { codeOf, type FileSystemPort, isMissingFile } from "./fileSystemPort";
-import { BACKUP_MARKER, TEMP_FILE_PATTERN } from "./projectPaths";
+import { BACKUP_MARKER, BACKUP_VERSIONS, TEMP_FILE_PATTERN } from "./projectPaths";
 
 /**
  * Copies a project folder without what belongs to that very folder: its lock, its automatic copies and the mark of an
@@ -11,18 +11,26 @@ export async function copyTree(
   from: string,
   to: string,
   leaveOut: readonly string[] = [],
+  copyFile: FileSystemPort["copyFile"] = (source, target) => fs.copyFile(source, target),
 ): Promise<readonly string[]> {
-  const leftBehind = await copyFolder(fs, from, to, new Set([".lock", ".backups", BACKUP_MARKER, ...leaveOut]));
+  const own = [".lock", ".backups", BACKUP_MARKER, BACKUP_VERSIONS];
+  const leftBehind = await copyFolder({ fs, copyFile }, from, to, new Set([...own, ...leaveOut]));
   await fs.flushAll(to);
   return leftBehind;
 }
 
+interface Copying {
+  readonly fs: FileSystemPort;
+  readonly copyFile: FileSystemPort["copyFile"];
+}
+
 async function copyFolder(
-  fs: FileSystemPort,
+  copying: Copying,
   from: string,
   to: string,
   leftOut: ReadonlySet<string>,
 ): Promise<readonly string[]> {
+  const { fs, copyFile } = copying;
   await fs.ensureDir(to);
   // A link may lead to a whole disk, to the very folder that it lies in, or to a private file; a pipe never ends.
   const special = new Set(await fs.listSpecial(from));
@@ -32,8 +40,8 @@ async function copyFolder(
     const [source, target] = [`${from}/${name}`, `${to}/${name}`]; // not joined: a "\" may belong to the name
     try {
       if (special.has(name)) leftBehind.push(name);
-      else if (!(await fs.isDirectory(source))) await fs.copyFile(source, target);
-      else leftBehind.push(...(await copyFolder(fs, source, target, NOTHING)).map((inner) => `${name}/${inner}`));
+      else if (!(await fs.isDirectory(source))) await copyFile(source, target);
+      else leftBehind.push(...(await copyFolder(copying, source, target, NOTHING)).map((inner) => `${name}/${inner}`));
     } catch (error) {
       if (!isOddName(name, error)) throw error;
       leftBehind.push(name);

@@ -29,6 +29,11 @@ export interface FileSystemPort {
   isDirectory(path: string): Promise<boolean>;
   /** Only ever makes a new file: where one is already, or a link to one, it fails. */
   copyFile(from: string, to: string): Promise<void>;
+  /**
+   * Gives a file that was written or flushed before a second name on its disk. Who replaces it under one name leaves the other.
+   * Fails where the disk can't.
+   */
+  linkFile(from: string, to: string): Promise<void>;
   /** Once this completes, all that was copied into the folder survives a power cut, or its disk being pulled out. */
   flushAll(directory: string): Promise<void>;
 }

@@ -1,6 +1,6 @@
 import type { FileSystemPort, FileVersion } from "./fileSystemPort";
 
-type Operation = "read" | "write" | "remove" | "rename" | "copy";
+type Operation = "read" | "write" | "remove" | "rename" | "copy" | "link";
 
 /** A disk in memory for tests. It keeps the promises of a real one, and breaks them on demand. */
 export class MemoryFiles implements FileSystemPort {
@@ -100,6 +100,14 @@ export class MemoryFiles implements FileSystemPort {
     this.failOnDemand("copy", to);
     if (await this.exists(to)) throw systemError("EEXIST", to);
     this.unflushed.add(await this.writeBytesAtomic(to, await this.readBytes(from)));
+  }
+
+  async linkFile(from: string, to: string): Promise<void> {
+    this.failOnDemand("link", to);
+    const file = this.files.get(from);
+    if (!file) throw systemError("ENOENT", from);
+    await this.ensureDir(parentOf(to));
+    this.files.set(to, file);
   }
 
   async flushAll(directory: string): Promise<void> {

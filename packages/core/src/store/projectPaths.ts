@@ -15,6 +15,8 @@ export const PROJECT_FOLDERS = [...RECORD_FOLDERS, "research", "snapshots", "imp
 
 /** Marks an external copy of a project. A copy of that copy must not carry it: marked folders get pruned. */
 export const BACKUP_MARKER = ".marlevo-copia.json";
+/** Lies beside it and tells the next copy what has stayed the same. */
+export const BACKUP_VERSIONS = ".marlevo-versiones.json";
 
 /** What an interrupted atomic write leaves behind: the name of the file it was writing, a token and ".tmp". */
 export const TEMP_FILE_PATTERN = /^(.+)\.[A-Za-z0-9]{6,}\.tmp$/s;
