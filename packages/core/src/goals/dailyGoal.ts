@@ -1,6 +1,6 @@
-import { isFiniteNumber } from "../record/storedValues";
+import { fieldsOf, isFiniteNumber, listOf } from "../record/storedValues";
 import { cleanGoal } from "./goals";
-import type { ProjectGoals } from "./projectGoals";
+import type { DayStart, ProjectGoals } from "./projectGoals";
 
 /** Starts the count of a new day. On the same day the goals come back as they are. */
 export function rollDay(
@@ -9,7 +9,12 @@ export function rollDay(
   now = new Date(),
 ): ProjectGoals | undefined {
   if (!goals?.dailyWords || baselineOf(goals, now) !== null) return goals;
-  return { ...goals, day: { date: dayKey(now), baseline: currentTotal } };
+  const earlierDays = daysOf(goals).slice(0, KEPT_DAYS);
+  return {
+    ...goals,
+    day: { date: dayKey(now), baseline: currentTotal },
+    ...(earlierDays.length > 0 && { earlierDays }),
+  };
 }
 
 /** What was written today less what was deleted, over the whole manuscript. */
@@ -21,7 +26,8 @@ export function wordsToday(goals: ProjectGoals | undefined, currentTotal: number
 /** Words that came from elsewhere were not written today. */
 export function withForeignWords(goals: ProjectGoals | undefined, words: number): ProjectGoals | undefined {
   if (!goals?.day || words === 0) return goals;
-  return { ...goals, day: { ...goals.day, baseline: goals.day.baseline + words } };
+  const [day, ...earlierDays] = daysOf(goals).map((day) => ({ ...day, baseline: day.baseline + words }));
+  return { ...goals, day, ...(earlierDays.length > 0 && { earlierDays }) };
 }
 
 /** A new goal keeps the words already written today. Without a goal nothing is counted, and nothing may be left of the goals. */
@@ -33,7 +39,7 @@ export function withDailyGoal(
 ): ProjectGoals | undefined {
   const dailyWords = cleanGoal(value);
   if (dailyWords !== null) return rollDay({ ...goals, dailyWords }, currentTotal, now);
-  const { dailyWords: _, day: __, ...others } = goals ?? {};
+  const { dailyWords: _, day: __, earlierDays: ___, ...others } = goals ?? {};
   return Object.keys(others).length > 0 ? others : undefined;
 }
 
@@ -44,6 +50,13 @@ export function dayKey(now: Date): string {
 }
 
 /** null until today's count has started, and when a damaged file no longer tells from where. */
-function baselineOf({ day }: ProjectGoals, now: Date): number | null {
-  return day?.date === dayKey(now) && isFiniteNumber(day.baseline) ? day.baseline : null;
+function baselineOf(goals: ProjectGoals, now: Date): number | null {
+  return daysOf(goals).find((day) => day.date === dayKey(now))?.baseline ?? null;
 }
+
+/** Latest first. */
+function daysOf({ day, earlierDays }: ProjectGoals): readonly DayStart[] {
+  return [day, ...listOf(earlierDays)].filter((start): start is DayStart => isFiniteNumber(fieldsOf(start).baseline));
+}
+
+const KEPT_DAYS = 7;

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { rollDay, withDailyGoal, wordsToday } from "./dailyGoal";
+import { rollDay, withDailyGoal, withForeignWords, wordsToday } from "./dailyGoal";
 import { cleanGoal, goalProgress } from "./goals";
 import type { ProjectGoals } from "./projectGoals";
 import { DEFAULT_WRITING_SETTINGS, estimatePages, resolveWritingSettings } from "./resolveWritingSettings";
@@ -38,6 +38,16 @@ test("the day's words count from the moment the goal was set, until midnight", (
   const damaged = { ...goals, day: { date: goals?.day?.date } } as ProjectGoals;
   expect(wordsToday(damaged, 12_300, night)).toBe(0);
   expect(wordsToday(rollDay(damaged, 12_300, night), 12_350, night)).toBe(50);
+});
+
+test("a clock that was set back for a while takes no words of today away", () => {
+  const dayBefore = new Date(2026, 1, 28, 12);
+  const goals = withForeignWords(rollDay(withDailyGoal(undefined, 500, 12_000, morning), 12_300, dayBefore), 1000);
+  expect(wordsToday(goals, 13_400, dayBefore)).toBe(100);
+  expect(rollDay(goals, 13_400, night)).toBe(goals);
+  expect(wordsToday(goals, 13_400, night)).toBe(400);
+  const damaged = { ...goals, earlierDays: [null, "ayer"] } as unknown as ProjectGoals;
+  expect(wordsToday(rollDay(damaged, 13_400, night), 13_450, night)).toBe(50);
 });
 
 test("writing settings are read from any file", () => {

@@ -1,10 +1,16 @@
-import { monotonicFactory } from "ulid";
+import { decodeTime, monotonicFactory, ulid } from "ulid";
 
 const nextId = monotonicFactory();
 
 /** Ids made one after another sort in that order, even within one millisecond. */
 export function newId(): string {
   return nextId();
+}
+
+/** One that sorts behind this one, which may have been made while the clock was ahead. */
+export function newIdAfter(id: string): string {
+  const next = newId();
+  return next > id ? next : ulid(decodeTime(id) + 1);
 }
 
 /** Ids become file and folder names, so this is also the guard against foreign paths. */

@@ -510,6 +510,11 @@ test("a version keeps the text of its moment, and a damaged one does not hide th
   await files.writeTextAtomic(`${ROOT}/snapshots/${scene.id}/${newId()}.json`, '{"ref": {');
   expect(await store.listSnapshots(scene.id)).toEqual([first, second]);
   expect([first.label, second.label, second.rev]).toEqual([null, "Antes de cortar", 2]);
+  const ahead = `7ZZZZZZZZY${first.id.slice(10)}`; // made while the clock was years ahead
+  const version = (await textOf(`snapshots/${scene.id}/${second.id}.json`)).replaceAll(second.id, ahead);
+  await files.writeTextAtomic(`${ROOT}/snapshots/${scene.id}/${ahead}.json`, version);
+  const last = await store.createSnapshot(scene.id, "Después");
+  expect((await store.listSnapshots(scene.id)).at(-1)).toEqual(last);
   expect(textIn(await store.loadSnapshot(scene.id, first.id))).toBe("uno");
 });
 

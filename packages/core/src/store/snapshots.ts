@@ -1,5 +1,5 @@
 import { InvalidProjectError, NotFoundError } from "../record/errors";
-import { isId, newId } from "../record/id";
+import { isId, newId, newIdAfter } from "../record/id";
 import type { FileSystemPort } from "./fileSystemPort";
 import type { ProjectPaths } from "./projectPaths";
 import { isDocument } from "./recordKinds";
@@ -17,20 +17,30 @@ interface SnapshotsOptions {
 export function createSnapshots({ fs, paths, now, loadDocument }: SnapshotsOptions) {
   async function create(documentId: string, label: string | null): Promise<SnapshotRef> {
     const document = await loadDocument(documentId);
-    const ref = { id: newId(), documentId, createdAt: now().toISOString(), rev: document.rev, label };
+    const newest = (await idsOf(documentId)).at(-1);
+    const id = newest ? newIdAfter(newest) : newId();
+    const ref = { id, documentId, createdAt: now().toISOString(), rev: document.rev, label };
     await fs.writeTextAtomic(paths.snapshot(documentId, ref.id), toFileText({ ref, document }));
     return ref;
+  }
+
+  /** Oldest first, whatever the clock said when each was made. */
+  async function idsOf(documentId: string): Promise<readonly string[]> {
+    const names = await fs.list(paths.snapshotsDir(documentId));
+    return names
+      .map((name) => name.replace(/\.json$/, ""))
+      .filter(isId)
+      .sort();
   }
 
   /** Oldest first. A damaged one is left out, so that it does not hide the others. */
   async function list(documentId: string): Promise<readonly SnapshotRef[]> {
     const refs: SnapshotRef[] = [];
-    for (const name of await fs.list(paths.snapshotsDir(documentId))) {
-      const id = name.replace(/\.json$/, "");
-      const snapshot = isId(id) ? await read(documentId, id).catch(() => null) : null;
+    for (const id of await idsOf(documentId)) {
+      const snapshot = await read(documentId, id).catch(() => null);
       if (snapshot) refs.push(snapshot.ref);
     }
-    return refs.sort((a, b) => (a.createdAt + a.id < b.createdAt + b.id ? -1 : 1));
+    return refs;
   }
 
   async function load(documentId: string, id: string): Promise<DocumentRecord> {

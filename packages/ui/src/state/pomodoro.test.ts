@@ -57,6 +57,15 @@ test("a paused turn goes on with what it had left, whatever the settings say by 
   expect(state().endsAt).toBe(LATE + 60 * MINUTE + 90_500);
 });
 
+test("a clock that is set back gives a turn no more time than it had left", () => {
+  start(LATE);
+  tick(LATE + 5 * MINUTE);
+  tick(LATE - 60 * MINUTE);
+  expect((state().endsAt ?? 0) - state().now).toBe(20 * MINUTE);
+  pause(LATE - 120 * MINUTE);
+  expect(state().leftMs).toBe(20 * MINUTE);
+});
+
 test("closing the alert starts the next turn only for those who want that", () => {
   finish();
   expect(state().endsAt).toBeNull();

@@ -1,5 +1,6 @@
 import { dayKey } from "@marlevo/core";
 import { create } from "zustand";
+import { endBy } from "./endBy";
 import { readStoredJson, writeStored } from "./localStore";
 
 export interface PomodoroSettings {
@@ -89,15 +90,16 @@ export const usePomodoro = create<PomodoroState & PomodoroActions>()((set, get) 
       set({ ...IDLE, endsAt: now + (leftMs ?? phaseMinutes(phase, settings) * 60_000), now });
     },
     pause(now = Date.now()) {
-      const { endsAt } = get();
-      if (endsAt !== null) set({ endsAt: null, leftMs: Math.max(0, endsAt - now), now });
+      const { endsAt, now: lastLook } = get();
+      if (endsAt !== null) set({ endsAt: null, leftMs: Math.max(0, endBy(now, endsAt, lastLook) - now), now });
     },
     reset: () => set({ ...IDLE, phase: "work", done: 0 }),
     skip: () => set({ ...IDLE, ...next() }),
     tick(now = Date.now()) {
-      const { endsAt, phase, today } = get();
+      const { phase, today, endsAt: end, now: lastLook } = get();
+      const endsAt = end === null ? null : endBy(now, end, lastLook);
       if (endsAt === null || now < endsAt) {
-        set({ now });
+        set({ now, endsAt });
         return null;
       }
       set({ ...IDLE, ...next(), now, alerting: phase });

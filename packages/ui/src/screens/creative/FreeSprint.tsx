@@ -2,6 +2,7 @@ import { countWords } from "@marlevo/core";
 import { Button, ToggleGroup } from "@marlevo/kit";
 import { useEffect, useState } from "react";
 import { t } from "../../i18n/t";
+import { endBy } from "../../state/endBy";
 import { createSprintPage } from "../../state/sprintPage";
 import { useController } from "../../state/useProject";
 import "./FreeSprint.css";
@@ -61,9 +62,13 @@ function Sprint({ durationMs, onAgain, onDiscarded }: SprintProps) {
   const isDone = leftMs === 0;
 
   useEffect(() => {
-    const end = Date.now() + durationMs;
+    let lastLook = Date.now();
+    let end = lastLook + durationMs;
     const clock = setInterval(() => {
-      const left = Math.max(0, end - Date.now());
+      const now = Date.now();
+      end = endBy(now, end, lastLook);
+      lastLook = now;
+      const left = Math.max(0, end - now);
       setLeftMs(left);
       if (left === 0) clearInterval(clock);
     }, TICK_MS);

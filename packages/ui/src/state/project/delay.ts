@@ -10,8 +10,9 @@ export function createDelay(task: () => unknown) {
 
   function start(ms: number, longestMs = Number.POSITIVE_INFINITY): void {
     clearTimeout(timer);
-    startedAt ??= Date.now();
-    timer = setTimeout(run, Math.min(ms, startedAt + longestMs - Date.now()));
+    const now = performance.now(); // the computer's own time may be set back meanwhile
+    startedAt ??= now;
+    timer = setTimeout(run, Math.min(ms, startedAt + longestMs - now));
   }
 
   function run(): void {

@@ -300,7 +300,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
       }
       arrived();
       const pauseMs = kept ? kept.at + SAVE_DELAY_MS - Date.now() : 0;
-      if (pauseMs > 0) await new Promise((resolve) => setTimeout(resolve, pauseMs));
+      if (pauseMs > 0) await new Promise((resolve) => setTimeout(resolve, Math.min(pauseMs, SAVE_DELAY_MS)));
       if (keepBeside) onDisk = await loadScene(host, text.nodeId);
     } while (kept !== text.typed);
     text.typed = null;
