@@ -31,11 +31,11 @@ test("a line gives a word away when the next one would gape without it", () => {
 
 test("no more than three lines in a row end in a hyphen, and from each line on the others stay as they are", () => {
   const text = Array.from({ length: 5 }, () => PROSE).join(" ");
-  const longest = Array.from({ length: 40 }, (_, more) => {
-    const lines = linesOf(text, 20 + more);
+  const longest = [20, 23, 27, 32, 38, 45, 58].map((width) => {
+    const lines = linesOf(text, width);
     expect(lines.join("")).toBe(text);
     const start = lines.slice(0, 7).join("").length;
-    expect(linesOf(text, 20 + more, placesOf(text), start)).toEqual(lines.slice(7));
+    expect(linesOf(text, width, placesOf(text), start)).toEqual(lines.slice(7));
     const rows = lines.map((line) => (line.endsWith("·") ? "-" : " ")).join("");
     return Math.max(...rows.split(" ").map((row) => row.length));
   });

@@ -44,18 +44,24 @@ const WIDE = 1.3;
 /** The engine draws lines a little wider or narrower than the sum of their letters. */
 const ROUNDING = 0.02;
 
+/** Where a line begins and where it ends. */
+export type LineSpan = readonly [start: FlowOffset, end: FlowOffset];
+
 /**
  * Chooses where the lines of a justified paragraph end, from a place of it on, so that the spaces of all lines are as even as
  * they can be. The first place is the start of the paragraph and the last its end. Null when a word is too long for a line.
  *
  * Behind a page's end it gives the lines that it gave for the whole paragraph, so each page can be filled by itself.
+ * Lines that are to stay as they are cost the others what they may.
  */
 export function chooseLines(
   places: readonly LineEnd[],
   room: LineRoom,
   start: FlowOffset,
+  kept: readonly LineSpan[] = [],
 ): readonly ChosenLine[] | null {
   const steps = bestSteps(places, room);
+  if (steps && kept.length > 0) keepLines(kept, places, steps);
   const all = steps && linesFrom(0, places, room, steps);
   if (!all || start === 0) return all;
   const before = all.findIndex(({ end }) => end === start);
@@ -72,10 +78,21 @@ export function withWholeWord(places: readonly LineEnd[], parted: FlowOffset): r
   return places.toSpliced(before + 1, behind - before - 1);
 }
 
-/** From each place, with each number of hyphens in a row before it, the next place on the best way to the end. */
+function keepLines(kept: readonly LineSpan[], places: readonly LineEnd[], steps: Int32Array): void {
+  const indexes = new Map(places.map(({ offset }, index) => [offset, index]));
+  for (const [start, end] of kept) {
+    const [from, to] = [indexes.get(start), indexes.get(end)];
+    if (from !== undefined && to !== undefined) steps.fill(to, from * STATES, (from + 1) * STATES);
+  }
+}
+
+/**
+ * From each place, with each number of hyphens in a row before it, the next place on the best way to the end; 0 where no way
+ * leads there.
+ */
 function bestSteps(places: readonly LineEnd[], room: LineRoom): Int32Array | null {
   const last = places.length - 1;
-  const steps = new Int32Array(places.length * STATES).fill(last);
+  const steps = new Int32Array(places.length * STATES);
   const costs = new Float64Array(places.length * STATES).fill(Number.POSITIVE_INFINITY);
   costs.fill(0, last * STATES);
   let farthest = last;
@@ -137,13 +154,14 @@ function linesFrom(
   places: readonly LineEnd[],
   room: LineRoom,
   steps: Int32Array,
-): readonly ChosenLine[] {
+): readonly ChosenLine[] | null {
   const lines: ChosenLine[] = [];
   let row: number = hyphenAt(places, start);
   for (let from = start; from < places.length - 1; ) {
     const to = steps[from * STATES + row] ?? 0;
+    if (to === 0) return null;
     lines.push(lineBetween(places, room, from, to));
-    row = hyphenAt(places, to) ? row + 1 : 0;
+    row = hyphenAt(places, to) ? Math.min(row + 1, MOST_HYPHENS) : 0;
     from = to;
   }
   return lines;

@@ -8,13 +8,14 @@ import type { PreparedBlock } from "./preparedBlock";
 
 /**
  * Fills frames of one size with the text from a place on, each to its end. It gives no more frames than asked for,
- * and at least one. Nobody but the engine that draws the pages knows where a line ends.
+ * and at least one. Nobody but the engine that draws the pages knows where a line ends. The first frame is a `slot` of the plan.
  */
 export type FillFrames = (
   blocks: readonly PreparedBlock[],
   from: FlowPlace,
   frame: FlowFrame,
   count: number,
+  slot: number,
 ) => readonly FlowSlot[];
 
 /**
@@ -28,7 +29,7 @@ const MOST_PAGES = 12;
  * Lays the text into its places. Of an earlier flow with the same fonts, every page is kept that begins with the same
  * letter, is as large as before and is followed by the same text; only the others are filled again.
  *
- * It pauses whenever frames were filled, and gives what can be shown so far, with the earlier pages behind it.
+ * It pauses whenever frames were filled, and gives the pages so far.
  */
 export function* flowText(
   blocks: readonly PreparedBlock[],
@@ -58,10 +59,9 @@ export function* flowText(
     } else {
       if (filled.slots.length === 0 || !holdsAlike(filled.frame, frame)) {
         const count = Math.min(pages, alikeFrom(slots.length, plan));
-        filled = { frame, slots: fillFrames(blocks, place, frame, count) };
+        filled = { frame, slots: fillFrames(blocks, place, frame, count, slots.length) };
         pages = earlier ? Math.min(2 * pages, MOST_PAGES) : pages;
-        const soFar = [...slots, ...filled.slots];
-        yield { blocks, plan, slots: [...soFar, ...(earlier?.slots.slice(soFar.length) ?? [])] };
+        yield { blocks, plan, slots: [...slots, ...filled.slots] };
       }
       slot = filled.slots[0] ?? LEFT_EMPTY;
       filled = { frame, slots: filled.slots.slice(1) };

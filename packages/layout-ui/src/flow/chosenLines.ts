@@ -2,12 +2,14 @@ import type { ParagraphStyle } from "@marlevo/core";
 import {
   chooseLines,
   extraSpaceEm,
+  type FlowFrame,
   type FlowOffset,
   type FlowSlice,
   fontFamilyCss,
   type InlineRun,
   type LineEnd,
   type LineRoom,
+  type LineSpan,
   type PreparedBlock,
   SOFT_HYPHEN,
   withWholeWord,
@@ -15,27 +17,49 @@ import {
 import { PX_PER_MM } from "../pages/pxPerMm";
 import { letterWidths } from "../text/letterWidths";
 
+export interface FrameToFill extends FlowFrame {
+  /** What the author sees there while writing: no line above a change moves. */
+  readonly shown?: readonly FlowSlice[];
+}
+
 /** A text with its lines chosen for a frame, unless only the engine can tell how wide its letters are. */
-export function withLines(slice: FlowSlice, widthMm: number): FlowSlice {
+export function withLines(slice: FlowSlice, { width, shown }: FrameToFill): FlowSlice {
   const { block, start, end } = slice;
   if (!isPlain(block)) return slice;
-  const { places, room } = measureLines(block, widthMm);
-  const lines = chooseLines(places, room, start)?.filter((line) => line.end <= end);
+  const { places, room } = measureLines(block, width);
+  const lines = chooseLines(places, room, start, linesAbove(block, shown))?.filter((line) => line.end <= end);
   const last = lines?.at(-1);
   return last ? { ...slice, end: last.end, lines } : slice;
 }
 
 /** The same text, with no word parted behind its first so many lines if the paragraph needs no line more for it. */
-export function withWholeWordAfter(count: number, slice: FlowSlice, widthMm: number): FlowSlice {
+export function withWholeWordAfter(count: number, slice: FlowSlice, { width, shown }: FrameToFill): FlowSlice {
   const { block, start, lines = [] } = slice;
   const parted = lines[count - 1]?.end;
   if (!parted || !isParted(block, parted)) return slice;
-  const { places, room } = measureLines(block, widthMm);
-  const others = chooseLines(withWholeWord(places, parted), room, start) ?? [];
+  const kept = linesAbove(block, shown);
+  const { places, room } = measureLines(block, width);
+  const others = chooseLines(withWholeWord(places, parted), room, start, kept) ?? [];
   const [whole, last] = [others[count - 1], others[lines.length - 1]];
-  const isAsLong = others.length === chooseLines(places, room, start)?.length;
+  const isAsLong = others.length === chooseLines(places, room, start, kept)?.length;
   if (!isAsLong || !whole || !last || isParted(block, whole.end)) return slice;
   return { ...slice, end: last.end, lines: others.slice(0, lines.length) };
+}
+
+/** The lines of a paragraph that end before its first changed letter. */
+function linesAbove({ id, text }: PreparedBlock, shown: readonly FlowSlice[] = []): readonly LineSpan[] {
+  return shown.flatMap(({ block, start, lines = [] }) => {
+    if (block.id !== id) return [];
+    const spans = lines.map(({ end }, index): LineSpan => [lines[index - 1]?.end ?? start, end]);
+    const same = lengthOfSameStart(block.text, text);
+    return spans.filter(([, end]) => end <= same && end < block.text.length);
+  });
+}
+
+function lengthOfSameStart(a: string, b: string): number {
+  let length = a === b ? a.length : 0;
+  while (length < a.length && a[length] === b[length]) length++;
+  return length;
 }
 
 function isParted({ text }: PreparedBlock, end: FlowOffset): boolean {

@@ -1,11 +1,11 @@
 import type { FlowOffset, FlowSlice } from "@marlevo/layout-engine";
-import { withWholeWordAfter } from "./chosenLines";
+import { type FrameToFill, withWholeWordAfter } from "./chosenLines";
 
 /**
  * The parts of a text that ends a page behind each cut: behind so many of its lines if they were chosen, else of its letters.
  * No page ends within a word if it needn't.
  */
-export function cutSlice(slice: FlowSlice, cuts: readonly number[], widthMm: number): readonly FlowSlice[] {
+export function cutSlice(slice: FlowSlice, cuts: readonly number[], frame: FrameToFill): readonly FlowSlice[] {
   const parts: FlowSlice[] = [];
   let rest = slice;
   for (const [index, cut] of cuts.entries()) {
@@ -16,7 +16,7 @@ export function cutSlice(slice: FlowSlice, cuts: readonly number[], widthMm: num
       continue;
     }
     const count = cut - (cuts[index - 1] ?? 0);
-    const { lines = [], ...whole } = withWholeWordAfter(count, rest, widthMm);
+    const { lines = [], ...whole } = withWholeWordAfter(count, rest, frame);
     const end = lines[count - 1]?.end ?? whole.start;
     parts.push({ ...whole, end, lines: lines.slice(0, count) });
     rest = { ...whole, start: end, lines: lines.slice(count) };

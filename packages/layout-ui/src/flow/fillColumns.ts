@@ -1,16 +1,16 @@
 import type { SizeMm } from "@marlevo/core";
-import { blockCss, type FlowFrame, type FlowSlice, type FlowSlot, sliceContent } from "@marlevo/layout-engine";
+import { blockCss, type FlowSlice, type FlowSlot, sliceContent } from "@marlevo/layout-engine";
 import "../pages/page.css";
 import { appendInlines } from "./appendInlines";
-import { withLines } from "./chosenLines";
+import { type FrameToFill, withLines } from "./chosenLines";
 import { cutBlock } from "./cutBlock";
 import { cutSlice } from "./cutSlice";
 import { isTooShortToCut } from "./isTooShortToCut";
 import { keepLastLines } from "./keepLastLines";
 
 /** Lays the text out of sight, in columns as large as a frame, and finds out what each column holds. */
-export function fillColumns(texts: readonly FlowSlice[], frame: FlowFrame): readonly FlowSlot[] {
-  const slices = texts.map((text) => withLines(text, frame.width));
+export function fillColumns(texts: readonly FlowSlice[], frame: FrameToFill): readonly FlowSlot[] {
+  const slices = texts.map((text) => withLines(text, frame));
   const holder = document.body.appendChild(document.createElement("div"));
   try {
     holder.className = "mlv-page-measure";
@@ -30,7 +30,7 @@ export function fillColumns(texts: readonly FlowSlice[], frame: FlowFrame): read
     else keepLastLines(slices, elements);
     keepShortWhole(slices, elements);
     box.append(...elements);
-    return columnsOf(slices, elements, columnFinder(box, frame), frame.width);
+    return columnsOf(slices, elements, columnFinder(box, frame), frame);
   } finally {
     holder.remove();
   }
@@ -73,7 +73,7 @@ function columnsOf(
   slices: readonly FlowSlice[],
   elements: readonly HTMLElement[],
   columnAt: (x: number) => number,
-  widthMm: number,
+  frame: FrameToFill,
 ): readonly FlowSlot[] {
   const spansOf = () =>
     elements.map((element) => {
@@ -95,7 +95,7 @@ function columnsOf(
     const [first = 0, ...later] = spans[index] ?? [];
     const element = elements[index];
     const cuts = element && later.length > 0 ? cutBlock(element, later, columnAt) : [];
-    for (const [part, piece] of cutSlice(slice, cuts, widthMm).entries()) {
+    for (const [part, piece] of cutSlice(slice, cuts, frame).entries()) {
       const column = later[part - 1] ?? first;
       while (columns.length <= column) columns.push([]);
       if (piece.end > piece.start) columns[column]?.push(piece);

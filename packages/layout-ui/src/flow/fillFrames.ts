@@ -2,6 +2,7 @@ import type { SizeMm } from "@marlevo/core";
 import {
   beginsPage,
   type FillFrames,
+  type Flow,
   type FlowOffset,
   type FlowPlace,
   type FlowSlice,
@@ -9,18 +10,34 @@ import {
   leastLines,
   MM_PER_PT,
   type PreparedBlock,
+  sizeOfSlot,
 } from "@marlevo/layout-engine";
+import type { FrameToFill } from "./chosenLines";
 import { fillColumns } from "./fillColumns";
 
 /** Has the engine itself fill the frames, and gives it only as much text as they need. */
-export const fillFrames: FillFrames = (blocks, from, frame, count) => {
+export function fillFrames(
+  blocks: readonly PreparedBlock[],
+  from: FlowPlace,
+  frame: FrameToFill,
+  count: number,
+): readonly FlowSlot[] {
   for (let wanted = count; ; wanted *= 2) {
     const { slices, isEnd } = textFor(wanted, blocks, from, frame);
     const slots = fillColumns(slices, frame);
     const done = isEnd ? slots : slots.slice(0, followedSlots(slots));
     if (done.length > 0) return done.slice(0, count);
   }
-};
+}
+
+/** The same while the author writes on the pages, and sees these. */
+export function fillFramesAsShown({ plan, slots }: Flow): FillFrames {
+  return (blocks, from, frame, count, slot) => {
+    const before = slots.slice(slot, slot + count + 1);
+    const shown = before.filter((_, index) => sizeOfSlot(plan, slot + index).width === frame.width).flat();
+    return fillFrames(blocks, from, { ...frame, shown }, count);
+  };
+}
 
 /** What follows a page decides where it ends. These are more letters than the lines that keep each other company. */
 const DECIDING_LETTERS = 1000;

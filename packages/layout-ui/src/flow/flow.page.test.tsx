@@ -19,6 +19,7 @@ import { PageSheet } from "../pages/PageSheet";
 import { PageView } from "../pages/PageView";
 import { linesOf } from "../text/linesOf.fixture";
 import { textNodesOf } from "../text/textNodes";
+import { fillFramesAsShown } from "./fillFrames";
 import { measureFlow } from "./measureFlow";
 
 const SENTENCE =
@@ -162,6 +163,26 @@ test("after any edit the pages are those that a new measurement gives, also with
       expect(flow).toEqual(measureFlow(prepare(blocks), plan));
     }
   }
+});
+
+test("while the author types at a paragraph's end no line above the caret moves", async () => {
+  await loadFontsOf(book.styles);
+  const plan = flowPlan(book);
+  const prepare = (letters: number) => {
+    const typed = { id: "a#1", type: "paragraph" as const, text: [{ text: SENTENCE.repeat(3).slice(0, letters) }] };
+    return prepareBlocks({ schemaVersion: 1, storyId: "s", blocks: [...text.slice(0, 1), typed] }, book.styles);
+  };
+  let moved = 0;
+  let flow = measureFlow(prepare(90), plan);
+  for (let letters = 91; letters < 600; letters++) {
+    const [before = []] = chosenLinesOf(flow).values();
+    const anew = chosenLinesOf(measureFlow(prepare(letters), plan)).values().next().value ?? [];
+    flow = measureFlow(prepare(letters), plan, flow, fillFramesAsShown(flow));
+    const [now = []] = chosenLinesOf(flow).values();
+    expect(now.slice(0, before.length - 1)).toEqual(before.slice(0, -1));
+    if (anew.slice(0, now.length - 1).join() !== now.slice(0, -1).join()) moved++;
+  }
+  expect(moved).toBeGreaterThan(0);
 });
 
 function chosenLinesOf({ slots }: Flow): ReadonlyMap<string, readonly string[]> {

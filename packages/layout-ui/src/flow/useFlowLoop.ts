@@ -10,7 +10,7 @@ import {
 } from "@marlevo/layout-engine";
 import { useEffectEvent, useLayoutEffect, useMemo, useState } from "react";
 import { FIRST_FONTS } from "../fonts/useFontsOf";
-import { fillFrames } from "./fillFrames";
+import { fillFrames, fillFramesAsShown } from "./fillFrames";
 
 export interface FlowLoop {
   /** What the pages show. While the text flows anew, the pages it hasn't reached keep their old text. */
@@ -26,6 +26,8 @@ interface FlowInput {
   readonly source: ManuscriptSource | null;
   /** Another number whenever letters may look different; null until the fonts are there. */
   readonly fonts: number | null;
+  /** Whether the author is writing on the pages. Lines above the caret move only once the writing ends. */
+  readonly isWriting: boolean;
   readonly onFlowed: (flow: Flow) => void;
 }
 
@@ -33,18 +35,23 @@ interface FlowInput {
  * Lays the text out again whenever it, the styles or the places for it change. The pages around a change are measured while
  * it is being drawn, so a letter typed on a page never waits and is drawn once; the rest follows between two frames.
  */
-export function useFlowLoop({ bundle, source, fonts, onFlowed }: FlowInput): FlowLoop {
+export function useFlowLoop({ bundle, source, fonts, isWriting, onFlowed }: FlowInput): FlowLoop {
   const plan = useSamePlan(flowPlan(bundle));
   const { styles } = bundle;
-  const [kept, setRun] = useState<FlowRun>(() => ({
-    text: null,
-    steps: null,
-    whole: { flow: lastFlows.get(styles) ?? nothingIn(plan), fonts: FIRST_FONTS },
-    loop: { flow: lastFlows.get(styles) ?? nothingIn(plan), isFlowing: false, source: null },
-  }));
+  const [kept, setRun] = useState<FlowRun>(() => {
+    const nothing = nothingIn(plan);
+    const { shown, settled } = lastFlows.get(styles) ?? { shown: nothing, settled: nothing };
+    return {
+      text: null,
+      steps: null,
+      whole: { flow: shown, fonts: FIRST_FONTS },
+      settled: { flow: settled, fonts: FIRST_FONTS },
+      loop: { flow: shown, isFlowing: false, source: null },
+    };
+  });
   const text = useMemo(
-    () => (source && fonts !== null ? { source, styles, plan, fonts } : null),
-    [source, styles, plan, fonts],
+    () => (source && fonts !== null ? { source, styles, plan, fonts, isWriting } : null),
+    [source, styles, plan, fonts, isWriting],
   );
   let run = kept;
   if (text && text !== run.text) {
@@ -77,8 +84,15 @@ interface FlowRun {
   readonly text: FlowText | null;
   readonly steps: Generator<Flow, Flow> | null;
   /** The last flow that came to its end. One that was overtaken left old and new pages side by side, and tells nothing. */
-  readonly whole: { readonly flow: Flow; readonly fonts: number };
+  readonly whole: WholeFlow;
+  /** The last one that a new measurement would give too. */
+  readonly settled: WholeFlow;
   readonly loop: FlowLoop;
+}
+
+interface WholeFlow {
+  readonly flow: Flow;
+  readonly fonts: number;
 }
 
 interface FlowText {
@@ -86,12 +100,15 @@ interface FlowText {
   readonly styles: LayoutStyles;
   readonly plan: FlowPlan;
   readonly fonts: number;
+  readonly isWriting: boolean;
 }
 
 function begin(text: FlowText, before: FlowRun): FlowRun {
-  const { source, styles, plan, fonts } = text;
-  const earlier = before.whole.fonts === fonts ? before.whole.flow : nothingIn(plan);
-  const steps = flowText(prepareBlocks(source, styles), plan, fillFrames, earlier);
+  const { source, styles, plan, fonts, isWriting } = text;
+  const last = isWriting ? before.whole : before.settled;
+  const earlier = last.fonts === fonts ? last.flow : nothingIn(plan);
+  const fill = isWriting ? fillFramesAsShown(before.loop.flow) : fillFrames;
+  const steps = flowText(prepareBlocks(source, styles), plan, fill, earlier);
   return goOn({ ...before, text, steps }, FIRST_STEP_MS, FIRST_STEPS);
 }
 
@@ -106,8 +123,10 @@ function goOn(run: FlowRun, budgetMs: number, leastSteps = 1): FlowRun {
   if (!step) return { ...run, loop: { ...loop, isFlowing: false } };
   const { value: flow, done } = step;
   if (!done) return { ...run, loop: { ...loop, flow: withOldPages(flow, loop.flow), isFlowing: true } };
-  lastFlows.set(text.styles, flow);
-  return { ...run, whole: { flow, fonts: text.fonts }, loop: { flow, isFlowing: false, source: text.source } };
+  const whole = { flow, fonts: text.fonts };
+  const settled = text.isWriting ? run.settled : whole;
+  lastFlows.set(text.styles, { shown: flow, settled: settled.flow });
+  return { ...run, whole, settled, loop: { flow, isFlowing: false, source: text.source } };
 }
 
 /** A frame of the screen has 16 ms, and the pages are still to be drawn in it. */
@@ -119,7 +138,7 @@ const STEP_MS = 8;
 const SHOW_MS = 200;
 
 /** A book that is opened again shows its pages at once, and only what changed meanwhile is measured. */
-const lastFlows = new WeakMap<LayoutStyles, Flow>();
+const lastFlows = new WeakMap<LayoutStyles, { readonly shown: Flow; readonly settled: Flow }>();
 
 /** The text stays as it was when it can't be laid out; whoever looks after errors hears of it. */
 function nextOf(steps: Generator<Flow, Flow>): IteratorResult<Flow, Flow> | null {

@@ -95,11 +95,13 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
   const ground = useRef<HTMLDivElement>(null);
   const [tool, setTool] = useState(SELECT);
   const [inMaster, setInMaster] = useState(false);
+  const [isWriting, setIsWriting] = useState(false);
 
   const loop = useFlowLoop({
     bundle,
     source,
     fonts: useFontsOf(bundle.styles, fonts.version),
+    isWriting,
     onFlowed({ slots }) {
       if (!styles.isPreviewed) props.onPageCount?.(pageCountFor(bundle, slots.length));
     },
@@ -119,6 +121,7 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
     onRequestTaken: props.onPdfRequestTaken,
   });
   const writing = useWriting(ground, loop.flow);
+  if (isWriting !== (writing.editorProps !== null)) setIsWriting(!isWriting);
   const emptyPages = useEmptyPages(bundle, loop, writing, frames, onChange, props.onInsertPage);
   useCaretInSight(ground, writing, turning);
   useReadPlace(loop.flow, turning.page, writing.editorProps !== null, (place) => props.onRead?.(place));
