@@ -2,7 +2,7 @@
 
 // flow
 export { type BlockPart, beginsPage, blockCss, extraSpaceEm } from "./flow/blockCss";
-export * from "./flow/chapterPages";
+export { chapterPages } from "./flow/chapterPages";
 export * from "./flow/chooseLines";
 export { LAST_PAGE_LINES } from "./flow/earlierSlots";
 export * from "./flow/flow";
@@ -37,8 +37,9 @@ export * from "./frames/overlappingStoryFrames";
 export * from "./frames/pageCountFor";
 // images
 export * from "./images/crop";
+export { fillPage } from "./images/fillPage";
 export * from "./images/imageSize";
-export * from "./images/spreadImage";
+export { relateToText, splitSpreadImage, spreadPair } from "./images/spreadImage";
 // masters
 export * from "./masters/applyMasterToPages";
 export { isStoryFrame, STORY_ID } from "./masters/managedFrames";

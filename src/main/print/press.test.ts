@@ -55,6 +55,30 @@ function sizesOf(page: PDFPage) {
   return { media: sizeOf(page.getMediaBox()), bleed: sizeOf(page.getBleedBox()), trim: sizeOf(page.getTrimBox()) };
 }
 
+test("a picture that reaches over the upper edge stays on its page, also where nothing is cut off", async () => {
+  const photo = await sharp({ create: { width: 90, height: 60, channels: 3, background: "red" } })
+    .png()
+    .toBuffer();
+  const page = (inside: string) => `<section class="mlv-pdf-page"><div class="mlv-page">${inside}</div></section>`;
+  const covered = page(`<img style="position: absolute; top: -5mm; height: 160mm" src="mlv-asset://foto">`);
+  const press = createPress(hiddenPages(findChromium), async () => null);
+  const css = ".mlv-page { position: relative }";
+  const job = {
+    body: page("") + covered + page(""),
+    css,
+    widthMm: 100,
+    heightMm: 150,
+    pages: 3,
+    suggestedName: "Faro",
+  };
+  const load = async () => ({ mime: "image/png", bytes: photo });
+  for (const options of [null, soundPrintOptions({ bleedMm: 0 })]) {
+    const pdf = await PDFDocument.load(await press.printPdf(job, options, load));
+    const pictures = pdf.getPages().map((page) => page.node.Resources()?.has(PDFName.of("XObject")));
+    expect(pictures).toEqual([false, true, false]);
+  }
+});
+
 test("a book that is printed in stretches is one all the same", async () => {
   const photo = await sharp({ create: { width: 90, height: 60, channels: 4, background: "#ff000080" } })
     .png()

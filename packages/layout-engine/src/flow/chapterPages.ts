@@ -4,18 +4,19 @@ import { pageOfSlot } from "./flowPlan";
 import { SOFT_HYPHEN } from "./softHyphenate";
 
 /** The pages on which chapters begin, in their order, each with the first title on it. */
-export function chapterPages({ plan, slots }: Flow, { semanticMap }: LayoutStyles): ReadonlyMap<number, string> {
-  const isTitle = (slice: FlowSlice) => {
-    const { type, style } = slice.block;
-    // A paragraph in the look of a title is one to the eye.
-    const looksIt = type === "chapterTitle" || (type === "paragraph" && style.id === semanticMap.chapterTitle);
-    return looksIt && beginsBlock(slice);
-  };
+export function chapterPages({ plan, slots }: Flow, styles: LayoutStyles): ReadonlyMap<number, string> {
   const titles = new Map<number, string>();
   slots.forEach((slot, index) => {
-    const title = slot.find(isTitle);
+    const title = slot.find((slice) => beginsChapter(slice, styles));
     const page = pageOfSlot(plan, index);
     if (title && !titles.has(page)) titles.set(page, title.block.text.replaceAll(SOFT_HYPHEN, "").trim());
   });
   return titles;
+}
+
+export function beginsChapter(slice: FlowSlice, { semanticMap }: LayoutStyles): boolean {
+  const { type, style } = slice.block;
+  // A paragraph in the look of a title is one to the eye.
+  const looksIt = type === "chapterTitle" || (type === "paragraph" && style.id === semanticMap.chapterTitle);
+  return looksIt && beginsBlock(slice);
 }

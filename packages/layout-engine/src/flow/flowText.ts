@@ -82,7 +82,7 @@ const LEFT_EMPTY: FlowSlot = [];
 
 /**
  * A block that asks for a new page doesn't begin in the middle of one, and may ask for a right-hand page.
- * None begins beside a picture where not even its first line has room.
+ * None begins beside a picture where not even its first line has room, or its drop cap.
  */
 function mustWait(
   blocks: readonly PreparedBlock[],
@@ -95,8 +95,8 @@ function mustWait(
   const asksForPage = beginsPage(style) || blocks[index - 1]?.style.pageBreakAfter;
   if (asksForPage && !isNew) return true;
   if (style.startOnRight && facing && page % 2 === 1) return true;
-  const { fontSize = 10.5, lineHeight = fontSize * 1.2, spaceBefore = 0 } = style;
-  const neededMm = ((beginsPage(style) ? spaceBefore : 0) + lineHeight) * MM_PER_PT;
+  const { fontSize = 10.5, lineHeight = fontSize * 1.2, spaceBefore = 0, dropCapLines = 1 } = style;
+  const neededMm = ((beginsPage(style) ? spaceBefore : 0) + Math.max(1, dropCapLines) * lineHeight) * MM_PER_PT;
   return neededMm > frame.height && frame.height < rest.height;
 }
 

@@ -162,6 +162,6 @@ test("what is drawn of a block has its very letters, keeps dashes with their wor
   const content = sliceContent({ block: prepared, start: 0 as FlowOffset, end });
   const textOf = (inline: Inline): string =>
     typeof inline === "string" ? inline : inline.children.map(textOf).join("");
-  expect(content.map(textOf)).toEqual(["sin ", "\u{1F56F}—d", "ij", "o—,", " ", "-s", "i gana- que ca-"]);
+  expect(content.map(textOf)).toEqual(["sin ", "\u{1F56F}—d", "ij", "o—,", " ", "-s", "i gana- que ca", "-"]);
   expect(content[1]).toMatchObject({ css: { whiteSpace: "nowrap" } });
 });

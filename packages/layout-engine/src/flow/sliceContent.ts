@@ -71,11 +71,17 @@ function lineOf(
 const LIGATURE = /f[fijl]/;
 const LINE_END = new RegExp(` +$|${SOFT_HYPHEN}$`);
 
+interface DrawnRun extends InlineRun {
+  /** The engine sets its own hyphens apart from nothing, whatever the style asks for. */
+  readonly isHyphen?: true;
+}
+
 /** A word that a page's end parts shows its hyphen there: no line breaks behind it that would draw one. */
-function withHyphen(runs: readonly InlineRun[]): readonly InlineRun[] {
+function withHyphen(runs: readonly InlineRun[]): readonly DrawnRun[] {
   const last = runs.at(-1);
   if (!last?.text.endsWith(SOFT_HYPHEN)) return runs;
-  return runs.with(-1, { ...last, text: `${last.text.slice(0, -1)}-` });
+  const letters = { ...last, text: last.text.slice(0, -1) };
+  return [...runs.slice(0, -1), letters, { ...last, text: "-", isHyphen: true }];
 }
 
 /** The engine would leave a dash behind that belongs to the next word, or begin a line with «—, que». Many type a hyphen for it. */
@@ -95,17 +101,18 @@ function inlinesOf(runs: readonly InlineRun[], charCss: PreparedBlock["charCss"]
 }
 
 function inlineOf(
-  { text, bold, italic, underline, charStyle = "" }: InlineRun,
+  { text, bold, italic, underline, charStyle = "", isHyphen }: DrawnRun,
   charCss: PreparedBlock["charCss"],
 ): Inline {
   const look = charCss?.[charStyle];
-  if (!bold && !italic && !underline && !look) return text;
+  if (!bold && !italic && !underline && !look && !isHyphen) return text;
   return {
     css: {
       ...look,
       ...(bold && { fontWeight: "700" }),
       ...(italic && { fontStyle: "italic" }),
       ...(underline && { textDecoration: "underline" }),
+      ...(isHyphen && { letterSpacing: "0" }),
     },
     children: [text],
   };

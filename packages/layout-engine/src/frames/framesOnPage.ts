@@ -1,9 +1,10 @@
 import type { ImageCrop, LayoutBundle, LayoutFrame, LayoutStyles } from "@marlevo/core";
 import { blockCss } from "../flow/blockCss";
+import { beginsChapter } from "../flow/chapterPages";
 import type { Flow, FlowSlot } from "../flow/flow";
 import { slotOfFrame } from "../flow/flowPlan";
 import { normalizeCrop } from "../images/crop";
-import { isStoryFrame } from "../masters/managedFrames";
+import { HEADER, isStoryFrame } from "../masters/managedFrames";
 import type { Rect } from "../pages/measures";
 import type { PageSide } from "../pages/pageGeometry";
 import type { CssProperties } from "../styles/characterStyleCss";
@@ -30,7 +31,21 @@ export type FrameContent =
 
 /** What a page shows, the first drawn first. Text that didn't change stays the same list of slices. */
 export function framesOnPage(bundle: LayoutBundle, pageIndex: number, flow: Flow): readonly FrameView[] {
-  return viewsOf(effectiveFrames(bundle, pageIndex), bundle.styles, (id) => slotOfFrame(flow, pageIndex, id));
+  const { styles } = bundle;
+  const slotOf = (id: string) => slotOfFrame(flow, pageIndex, id);
+  const frames = effectiveFrames(bundle, pageIndex);
+  const text = frames.flatMap(({ frame }) => (isStoryFrame(frame) ? slotOf(frame.id) : []));
+  return viewsOf(
+    frames.filter((entry) => entry.origin === "page" || belongsWith(text, entry.frame, styles)),
+    styles,
+    slotOf,
+  );
+}
+
+/** A page without text has neither number nor running head, and one on which a chapter opens has no running head. */
+function belongsWith([first]: FlowSlot, { id, autoPageNumber }: LayoutFrame, styles: LayoutStyles): boolean {
+  if (id === HEADER) return first !== undefined && !beginsChapter(first, styles);
+  return !autoPageNumber || first !== undefined;
 }
 
 /** The frames of a side of the book's master, each as its own, with the text of the first such page. */

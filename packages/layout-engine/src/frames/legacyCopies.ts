@@ -1,5 +1,6 @@
 import type { LayoutBundle, LayoutFrame } from "@marlevo/core";
 import { inheritedFrames, masterOfPage, masterSideFrames } from "../masters/masterSides";
+import { isSamePlace } from "../pages/measures";
 import { stamped } from "../pages/stamped";
 
 /**
@@ -36,6 +37,7 @@ function isCopy(a: LayoutFrame, b: LayoutFrame): boolean {
     a.storyId === b.storyId &&
     Boolean(a.autoPageNumber) === Boolean(b.autoPageNumber) &&
     a.text === b.text &&
-    (["x", "y", "width", "height"] as const).every((side) => Math.abs(a[side] - b[side]) < 0.05)
+    a.imageAssetId === b.imageAssetId &&
+    isSamePlace(a, b)
   );
 }

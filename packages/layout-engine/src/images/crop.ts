@@ -77,10 +77,11 @@ export function cropByResize(
   };
 }
 
-/** The part of a picture that covers a frame undistorted; what is too much goes evenly from both sides. */
-export function coverCrop(image: ImageSize, frame: SizeMm): ImageCrop {
+/** The part of a picture that covers a frame undistorted; what is too much goes evenly from both sides of what showed before. */
+export function coverCrop(image: ImageSize, frame: SizeMm, before: ImageCrop = FULL_CROP): ImageCrop {
   const excess = (image.width * frame.height) / (image.height * frame.width);
   if (!(excess > 0 && Number.isFinite(excess))) return FULL_CROP;
   const [width, height] = excess > 1 ? [1 / excess, 1] : [1, excess];
-  return normalizeCrop({ x: (1 - width) / 2, y: (1 - height) / 2, width, height });
+  const [x, y] = [before.x + (before.width - width) / 2, before.y + (before.height - height) / 2];
+  return normalizeCrop({ x, y, width, height });
 }

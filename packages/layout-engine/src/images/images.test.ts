@@ -1,11 +1,14 @@
+import type { LayoutBundle, LayoutFrame } from "@marlevo/core";
 import { expect, test } from "vitest";
-import { applyFormatToBook } from "../format/applyFormatToBook";
+import { applyFormatToBook, withBleed } from "../format/applyFormatToBook";
 import { bleedRect, evenBleed, pageBleed, upgradeBleed } from "../format/bleed";
+import { updateFrame } from "../frames/frameEdits";
 import { bookOf, picture, withFrames } from "../pages/book.fixture";
 import { pageGeometry } from "../pages/pageGeometry";
 import { coverCrop, cropByResize, FULL_CROP, imagePlacement, isFullCrop, normalizeCrop, panCrop } from "./crop";
+import { fillPage } from "./fillPage";
 import { fitImageSize, keepProportions } from "./imageSize";
-import { splitSpreadImage, spreadPair } from "./spreadImage";
+import { relateToText, splitSpreadImage, spreadPair } from "./spreadImage";
 
 const crop = (x: number, y: number, width: number, height: number) => ({ x, y, width, height });
 const frame = (x: number, y: number, width: number, height: number) => ({ x, y, width, height });
@@ -92,4 +95,31 @@ test("one picture covers both pages of a spread, from whichever side it is laid"
     null,
   ]);
   expect(splitSpreadImage(book, { page: 1, frameId: "principal", image })).toBeNull();
+
+  const behind = spread && relateToText(spread, 2, "mar~par", { wrap: "none", layer: "back" });
+  const laidAgain = behind && splitSpreadImage(behind, { page: 1, frameId: "mar", image });
+  for (const pages of [behind?.pages, laidAgain?.pages]) {
+    const relations = pages?.slice(1, 3).map(({ frames }) => [frames[0]?.wrap, frames[0]?.layer]);
+    expect(relations).toEqual(Array(2).fill(["none", "back"]));
+  }
+});
+
+test("a picture that fills its page hides no text, and fills it again after a change of format or bleed", () => {
+  const photo = { width: 3000, height: 2000 };
+  const [lone, wide] = [picture("mar", 10, 20, 50, 40), picture("sol", 10, 20, 50, 40)];
+  const book = withFrames(withFrames(bookOf(4), 0, [lone]), 1, [wide]);
+  const filled = updateFrame(book, { kind: "page", index: 0 }, "mar", fillPage(book, 0, lone, photo));
+  expect(filled.pages[0]?.frames).toMatchObject([{ x: -5, y: -5, width: 162.4, height: 238.6, wrap: "jump" }]);
+  expect(fillPage(book, 0, { ...lone, layer: "back" }, photo).wrap).toBe("none");
+
+  const before = splitSpreadImage(filled, { page: 1, frameId: "sol", image: photo }) ?? filled;
+  const changed = applyFormatToBook(before, { size: { width: 110, height: 180 }, bleed: 8 });
+  const anew = splitSpreadImage(changed, { page: 1, frameId: "sol", image: photo });
+  const placeOf = ({ x, y, width, height, imageCrop }: LayoutFrame) =>
+    [x, y, width, height, ...Object.values(imageCrop ?? {})].map((side) => Number(side.toFixed(6)));
+  const places = (bundle: LayoutBundle | null) => bundle?.pages.map(({ frames }) => frames.map(placeOf));
+  expect(places(changed)).toEqual(places(anew));
+  expect(changed.pages[0]?.frames).toMatchObject([{ x: -8, y: -8, width: 126, height: 196 }]);
+  expect(withBleed(before, 3)).toBe(before);
+  expect(withBleed(before, 8).pages[2]?.frames).toMatchObject([{ x: -8, y: -8, width: 168.4, height: 244.6 }]);
 });

@@ -1,4 +1,4 @@
-import type { ImageCrop, LayoutBundle, LayoutFrame } from "@marlevo/core";
+import type { ImageCrop, LayoutBundle, LayoutFrame, LayoutPage } from "@marlevo/core";
 import { pageBleed } from "../format/bleed";
 import { addFrame, type FrameTarget, updateFrame } from "../frames/frameEdits";
 import type { Rect } from "../pages/measures";
@@ -28,6 +28,20 @@ export function coveringRelation({ layer = "front" }: LayoutFrame): Pick<LayoutF
   return { wrap: layer === "back" ? "none" : "jump", layer };
 }
 
+/** How a picture gets on with the book's text, on both pages of a spread if it covers them. */
+export function relateToText(
+  bundle: LayoutBundle,
+  page: number,
+  frameId: string,
+  relation: Pick<LayoutFrame, "wrap" | "layer">,
+  now = new Date(),
+): LayoutBundle {
+  const changed = updateFrame(bundle, { kind: "page", index: page }, frameId, relation, now);
+  const pair = spreadPair(bundle, page);
+  const facing: FrameTarget | null = pair && { kind: "page", index: pair.left + pair.right - page };
+  return facing ? updateFrame(changed, facing, partnerOf(frameId), relation, now) : changed;
+}
+
 /** Lays one picture over both pages of a spread, a half in a frame on each. Null when that can't be done. */
 export function splitSpreadImage(
   bundle: LayoutBundle,
@@ -53,7 +67,7 @@ export function splitSpreadImage(
 type Half = Rect & { readonly imageCrop: ImageCrop };
 
 /** Each half reaches over the spine as far as its bleed, so that no white shows when the sheet shifts there. */
-function halvesOf(
+export function halvesOf(
   bundle: LayoutBundle,
   pair: SpreadPair,
   image: ImageSize,
@@ -85,8 +99,14 @@ function halvesOf(
   };
 }
 
+/** Whether one picture was laid over both pages. */
+export function shareImage(left: LayoutPage | undefined, right: LayoutPage | undefined): boolean {
+  const ids = new Set(right?.frames.map(({ id }) => id));
+  return left?.frames.some(({ id }) => ids.has(partnerOf(id))) ?? false;
+}
+
 /** The two frames name each other, whichever the author began with. */
-function partnerOf(frameId: string): string {
+export function partnerOf(frameId: string): string {
   return frameId.endsWith(PARTNER_SUFFIX) ? frameId.slice(0, -PARTNER_SUFFIX.length) : frameId + PARTNER_SUFFIX;
 }
 

@@ -1,7 +1,7 @@
-import type { LayoutBundle, LayoutPage } from "@marlevo/core";
+import { isSame, type LayoutBundle, type LayoutPage } from "@marlevo/core";
 import { stamped } from "../pages/stamped";
 import { isStoryFrame } from "./managedFrames";
-import { inheritedFrames } from "./masterSides";
+import { inheritedFrames, masterSideFrames } from "./masterSides";
 
 /** Gives pages another master, or none. Without pages to name, all of them take it. */
 export function applyMasterToPages(
@@ -12,11 +12,14 @@ export function applyMasterToPages(
 ): LayoutBundle {
   if (masterId !== null && !bundle.masters.some(({ id }) => id === masterId)) return bundle;
   const chosen = pageIds && new Set(pageIds);
+  const master = bundle.masters.find(({ id }) => id === masterId);
+  const given = (["right", "left"] as const).flatMap((side) => masterSideFrames(bundle.document, master, side));
   const pages = bundle.pages.map((page, index): LayoutPage => {
     if ((chosen && !chosen.has(page.id)) || (page.masterId ?? null) === masterId) return page;
     // Text goes on flowing through a page that leaves its master, and stays under the page's own pictures.
     const kept = masterId === null ? inheritedStoryFrames(bundle, index) : [];
-    return stamped({ ...page, masterId, frames: [...kept, ...page.frames] }, now);
+    const own = page.frames.filter((frame) => !given.some((it) => isSame(it, frame)));
+    return stamped({ ...page, masterId, frames: [...kept, ...own] }, now);
   });
   return pages.every((page, index) => page === bundle.pages[index]) ? bundle : { ...bundle, pages };
 }

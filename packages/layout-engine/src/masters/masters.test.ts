@@ -1,14 +1,17 @@
-import type { LayoutBundle, LayoutFrame } from "@marlevo/core";
+import type { BlockType, LayoutBundle, LayoutFrame } from "@marlevo/core";
 import { expect, test } from "vitest";
+import type { Flow } from "../flow/flow";
 import { flowPlan } from "../flow/flowPlan";
+import { prepareBlocks } from "../flow/prepareBlocks";
 import { applyFormatToBook } from "../format/applyFormatToBook";
 import { currentMargins } from "../format/currentMargins";
 import { effectiveFrames } from "../frames/effectiveFrames";
 import { addFrame, removeFrame, updateFrame } from "../frames/frameEdits";
-import { framesOnPage } from "../frames/framesOnPage";
+import { framesOnMaster, framesOnPage } from "../frames/framesOnPage";
 import { bookOf, picture, withFrames } from "../pages/book.fixture";
 import { deleteParagraphStyle } from "../styles/deleteStyle";
 import { STYLE_IDS } from "../styles/styleIds";
+import type { FlowOffset } from "../text/textOffset";
 import { applyMasterToPages } from "./applyMasterToPages";
 import { masterOptionsOf, setMasterOptions } from "./masterOptions";
 import { mirrorFrame } from "./masterSides";
@@ -83,10 +86,29 @@ test("a master gets its frames back where they fit, in a style that there is", (
 
   const plain = deleteParagraphStyle(book, STYLE_IDS.pageNumber);
   const numbered = setMasterOptions(plain, masterId, {});
-  const views = framesOnPage(numbered, 0, { blocks: [], plan: flowPlan(numbered), slots: [] });
-  const number = views.find(({ id }) => id === "numero");
+  const number = framesOnMaster(numbered, "right", nothingOn(numbered)).find(({ id }) => id === "numero");
   expect(number?.content).toMatchObject({ css: { fontFamily: expect.any(String) } });
 });
+
+test("an empty page has no number and no running head, and a page on which a chapter opens has no running head", () => {
+  const headed = setMasterOptions(book, masterId, { header: { left: "El faro", right: "El faro" } });
+  const blocks = ["chapterTitle", "paragraph"].map((type) => ({
+    id: type,
+    type: type as BlockType,
+    text: [{ text: "a" }],
+  }));
+  const slots = prepareBlocks({ schemaVersion: 1, storyId: "s", blocks }, book.styles).map((block) => [
+    { block, start: 0 as FlowOffset, end: 1 as FlowOffset },
+  ]);
+  const shown = [0, 1, 2].map((page) =>
+    framesOnPage(headed, page, { ...nothingOn(headed), slots }).map(({ id }) => id),
+  );
+  expect(shown).toEqual([["principal", "numero"], ["principal", "encabezado", "numero"], ["principal"]]);
+  const own = updateFrame(headed, { kind: "page", index: 2 }, "numero", { y: 9 });
+  expect(framesOnPage(own, 2, nothingOn(own)).map(({ id }) => id)).toEqual(["principal", "numero"]);
+});
+
+const nothingOn = (bundle: LayoutBundle): Flow => ({ blocks: [], plan: flowPlan(bundle), slots: [] });
 
 test("a mirrored frame keeps its distance to the spine", () => {
   const frame: LayoutFrame = { id: "a", kind: "text", x: 20, y: 0, width: 100, height: 9, align: "left" };
@@ -98,7 +120,16 @@ test("a page without a master keeps its text, under its own pictures", () => {
   const left = applyMasterToPages(illustrated, [book.pages[1]?.id ?? ""], null);
   expect(left.pages[1]).toMatchObject({ masterId: null, rev: 2, frames: [{ id: "principal", x: 16 }, { id: "mar" }] });
   expect(left.pages[0]).toBe(illustrated.pages[0]);
-  expect(applyMasterToPages(left, null, masterId).pages.map((page) => page.masterId)).toEqual(Array(3).fill(masterId));
+  const wide = applyFormatToBook(left, { size: { width: 100 }, margins: { outside: 10 } });
+  expect(wide.pages[1]?.frames).toMatchObject([
+    { x: 10, width: 67 },
+    { id: "mar", x: 0, width: 9 },
+  ]);
+  const back = applyMasterToPages(wide, null, masterId);
+  expect(back.pages.map((page) => page.masterId)).toEqual(Array(3).fill(masterId));
+  expect(back.pages[1]?.frames).toMatchObject([{ id: "mar" }]);
+  const moved = updateFrame(left, { kind: "page", index: 1 }, "principal", { height: 50 });
+  expect(applyMasterToPages(moved, null, masterId).pages[1]?.frames).toHaveLength(2);
   for (const [ids, id] of [
     [null, "otra"],
     [null, masterId],

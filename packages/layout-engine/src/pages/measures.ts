@@ -15,6 +15,11 @@ export function within(value: number, least: number, most: number): number {
   return Number.isFinite(value) ? clamp(value, least, most) : least;
 }
 
+/** Whether two frames lie alike, but for digits that were lost on the way. */
+export function isSamePlace(a: Rect, b: Rect): boolean {
+  return (["x", "y", "width", "height"] as const).every((side) => Math.abs(a[side] - b[side]) < 0.05);
+}
+
 /** A rectangle on a page, or in a picture. */
 export interface Rect {
   readonly x: number;

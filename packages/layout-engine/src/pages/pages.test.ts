@@ -1,10 +1,11 @@
-import { validateLayoutDocument, validatePage } from "@marlevo/core";
+import { type LayoutBundle, validateLayoutDocument, validatePage } from "@marlevo/core";
 import { expect, test } from "vitest";
 import { applyFormatToBook } from "../format/applyFormatToBook";
 import { storySlots } from "../frames/effectiveFrames";
 import { removeFrame, updateFrame } from "../frames/frameEdits";
 import { hiddenStoryFrame, hideStoryFrame, restoreStoryFrame } from "../frames/hiddenStoryFrame";
-import { bookOf } from "./book.fixture";
+import { splitSpreadImage } from "../images/spreadImage";
+import { bookOf, picture, withFrames } from "./book.fixture";
 import { addGuide, moveGuide, removeGuide } from "./guides";
 import { insertPage, removePage } from "./insertPage";
 import { reconcilePages } from "./reconcilePages";
@@ -45,6 +46,19 @@ test("the back end stores every page, also after the text was dragged over the e
   const master = { kind: "master", masterId: book.masters[0]?.id ?? "", side: "right" } as const;
   const { document, pages } = insertPage(updateFrame(book, master, "principal", { x: -20, y: 200 }), 1);
   expect([validateLayoutDocument(document), ...pages.map(validatePage)].every(({ ok }) => ok)).toBe(true);
+});
+
+test("a picture over two pages lies open whatever pages come or go before it", () => {
+  const image = { width: 3000, height: 2000 };
+  const own = withFrames(withFrames(bookOf(8), 3, [picture("mar", 0, 0, 9, 9)]), 5, [picture("sol", 0, 0, 9, 9)]);
+  const spread = splitSpreadImage(own, { page: 3, frameId: "mar", image }) ?? own;
+  const shown = (bundle: LayoutBundle) => bundle.pages.map(({ frames }) => frames[0]?.id ?? "").join();
+  expect(shown(spread)).toBe(",,,mar,mar~par,sol,,");
+  expect(shown(insertPage(spread, 1))).toBe(",principal,,,,mar,mar~par,sol,");
+  expect(shown(insertPage(spread, 4))).toBe(",,,principal,,mar,mar~par,sol,");
+  expect(shown(removePage(spread, 0))).toBe(",,,mar,mar~par,sol,");
+  expect(shown(removePage(removePage(spread, 7), 6))).toBe(",,,mar,mar~par,sol");
+  expect(shown(insertPage(removePage(removePage(spread, 7), 6), 0))).toBe("principal,,,,,mar,mar~par,sol");
 });
 
 test("a removed page leaves the order of the book", () => {

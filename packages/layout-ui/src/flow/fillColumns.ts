@@ -26,10 +26,11 @@ export function fillColumns(texts: readonly FlowSlice[], frame: FrameToFill): re
       zoom: `${1 / devicePixelRatio}`,
     });
     const elements = slices.map((slice, index) => elementOf(slice, slices[index - 1]));
-    if (frame.goesOnBelow) for (const { style } of elements) Object.assign(style, { orphans: "1", widows: "1" });
+    if (frame.goesOnBelow) letEndAnywhere(slices, elements);
     else keepLastLines(slices, elements);
     keepShortWhole(slices, elements);
     box.append(...elements);
+    keepDropCaps(elements, columnFinder(box, frame));
     return columnsOf(slices, elements, columnFinder(box, frame), frame);
   } finally {
     holder.remove();
@@ -54,11 +55,31 @@ function elementOf(slice: FlowSlice, previous: FlowSlice | undefined): HTMLEleme
   return element;
 }
 
+/** Only the lines beside a drop cap stay with it, or it would stand in another place than they. */
+function letEndAnywhere(slices: readonly FlowSlice[], elements: readonly HTMLElement[]): void {
+  for (const [index, { style }] of elements.entries()) {
+    const { block, start } = slices[index] as FlowSlice;
+    style.widows = "1";
+    if (start > 0 || !block.style.dropCapLines) style.orphans = "1";
+  }
+}
+
 /** Chosen lines can be counted before the text is laid out, so that it needn't be laid out twice. */
 function keepShortWhole(slices: readonly FlowSlice[], elements: readonly HTMLElement[]): void {
   for (const [index, element] of elements.entries()) {
     const { lines } = slices[index] as FlowSlice;
     if (lines && isTooShortToCut(element, lines.length)) element.style.breakInside = "avoid-column";
+  }
+}
+
+/** Behind a title the engine rather parts a paragraph too early than from it, and its large letter would be cut in half. */
+function keepDropCaps(elements: readonly HTMLElement[], columnAt: (x: number) => number): void {
+  for (const element of elements) {
+    const letter = element.querySelector(".mlv-dropcap");
+    const [part] = element.getClientRects();
+    if (!letter || !part) continue;
+    const { left, height } = letter.getBoundingClientRect();
+    if (columnAt(left) !== columnAt(part.left) || part.height < height - 1) element.style.breakBefore = "column";
   }
 }
 

@@ -38,6 +38,7 @@ const LOOKS: Readonly<Record<string, Partial<ParagraphStyle>>> = {
   capital: { dropCapLines: 3 },
   hanging: { firstLineIndent: -8 },
   balanced: { balanceLines: true, align: "left" },
+  spaced: { tracking: 60 },
   loose: { lineHeight: 17, wordSpacing: 120, spaceBefore: 9, spaceAfter: 4 },
   last: { alignLast: "center", caseMode: "smallCaps" },
 };
@@ -134,6 +135,22 @@ test("around a picture no line of the page stays empty, and all stand as far apa
   expect(pitches.slice(1).filter((pitch) => Math.abs(pitch - linePx) > 0.5)).toEqual([]);
 });
 
+test("between a title and a picture a large first letter stands beside its own lines", async () => {
+  await loadFontsOf(book.styles);
+  const title: ManuscriptBlock = { id: "a#0", type: "chapterTitle", text: [{ text: "Capítulo" }] };
+  const opening: ManuscriptBlock = { id: "a#1", type: "paragraph", text: [{ text: SENTENCE }], styleId: "capital" };
+  const blocks = prepareBlocks({ schemaVersion: 1, storyId: "s", blocks: [title, opening] }, book.styles);
+  for (const y of [44, 50, 54, 58, 62]) {
+    const picture = { kind: "image", x: 23, y, width: 80, height: 60, wrap: "jump" } as const;
+    const { bundle } = addFrame(reconcilePages(book, 2), { kind: "page", index: 0 }, picture);
+    const frames = framesOnPage(bundle, 0, measureFlow(blocks, flowPlan(bundle)));
+    show(<PageSheet geometry={pageGeometry(bundle, 0)} frames={frames} number={1} imageUrl={() => null} />);
+    expect([...document.querySelectorAll(".mlv-pframe__clip *")].filter(isCutOff)).toEqual([]);
+    expect(linesOf(document).get("a#1")?.join("")).toHaveLength(blocks[1]?.text.length ?? 0);
+    document.body.replaceChildren();
+  }
+});
+
 test("after any edit the pages are those that a new measurement gives, also with pictures in the text", {
   timeout: 120_000,
 }, async () => {
@@ -176,7 +193,10 @@ test("while the author types at a paragraph's end no line above the caret moves"
   let flow = measureFlow(prepare(90), plan);
   for (let letters = 91; letters < 600; letters++) {
     const [before = []] = chosenLinesOf(flow).values();
-    const anew = chosenLinesOf(measureFlow(prepare(letters), plan)).values().next().value ?? [];
+    const anew =
+      chosenLinesOf(measureFlow(prepare(letters), plan))
+        .values()
+        .next().value ?? [];
     flow = measureFlow(prepare(letters), plan, flow, fillFramesAsShown(flow));
     const [now = []] = chosenLinesOf(flow).values();
     expect(now.slice(0, before.length - 1)).toEqual(before.slice(0, -1));
@@ -192,6 +212,11 @@ function chosenLinesOf({ slots }: Flow): ReadonlyMap<string, readonly string[]> 
     if (texts) chosen.set(block.id, [...(chosen.get(block.id) ?? []), ...texts]);
   }
   return chosen;
+}
+
+function isCutOff(element: Element): boolean {
+  const clip = element.closest(".mlv-pframe__clip")?.getBoundingClientRect();
+  return element.getBoundingClientRect().bottom > (clip?.bottom ?? 0) + 1;
 }
 
 function lineTopsOf(element: Element): readonly number[] {

@@ -11,17 +11,19 @@ import {
   WholeImageIcon,
 } from "@marlevo/kit";
 import {
+  fillPage,
   type ImageSize,
   isFullCrop,
   keepProportions,
   moveFrameLayer,
+  relateToText,
   splitSpreadImage,
   spreadPair,
 } from "@marlevo/layout-engine";
 import type { ReactNode } from "react";
 import type { ChangeLayout, ChosenFrame, Frames } from "../frames/useFrames";
 import { useLabels } from "../workspace/labels";
-import { fillPage, showWholeImage, TEXT_RELATIONS, textRelationOf } from "./imageEdits";
+import { showWholeImage, TEXT_RELATIONS, textRelationOf } from "./imageEdits";
 import type { LayoutImages } from "./layoutImages";
 
 interface ImagePropertiesProps {
@@ -99,7 +101,11 @@ export function ImageProperties({ bundle, chosen, frames, images, inMaster, onCh
         disabled={inMaster}
         value={textRelationOf(frame)}
         options={Object.entries(relations).map(([value, text]) => ({ value, text }))}
-        onChange={(relation) => frames.change(TEXT_RELATIONS[relation as keyof typeof TEXT_RELATIONS])}
+        onChange={(relation) =>
+          onChange((before) =>
+            relateToText(before, page, frame.id, TEXT_RELATIONS[relation as keyof typeof TEXT_RELATIONS]),
+          )
+        }
       />
       <IconButton icon={<LayerUpIcon />} label={labels.layerUp} disabled={!hasLayers} onClick={() => moveLayer("up")} />
       <IconButton

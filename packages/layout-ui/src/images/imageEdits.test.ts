@@ -1,6 +1,6 @@
 import { createLayoutBundle } from "@marlevo/layout-engine";
 import { expect, test } from "vitest";
-import { fillPage, newImageFrame, showWholeImage, TEXT_RELATIONS, textRelationOf } from "./imageEdits";
+import { newImageFrame, showWholeImage, TEXT_RELATIONS, textRelationOf } from "./imageEdits";
 
 const book = createLayoutBundle({ id: "libro" }); // 152,4 × 228,6 mm, with 5 mm of bleed
 
@@ -23,15 +23,6 @@ test("shown whole, a cropped picture stays where it was on the page", () => {
     height: 80,
     imageCrop: { x: 0, y: 0, width: 1, height: 1 },
   });
-});
-
-test("a picture that fills the page reaches over its bleed, and hides no text", () => {
-  const frame = { id: "a", kind: "image", x: 10, y: 20, width: 50, height: 40 } as const;
-  const { x, y, width, height, wrap, imageCrop } = fillPage(book, 0, frame, { width: 1000, height: 1000 });
-  expect(wrap).toBe("jump");
-  expect(fillPage(book, 0, { ...frame, layer: "back" }, { width: 1000, height: 1000 }).wrap).toBe("none");
-  expect([x, y, width, height].map((mm) => Number(mm?.toFixed(1)))).toEqual([-5, -5, 162.4, 238.6]);
-  expect(imageCrop).toMatchObject({ y: 0, height: 1 });
 });
 
 test("each relation with the text is read back as it was stored", () => {

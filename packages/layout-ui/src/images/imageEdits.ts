@@ -1,16 +1,5 @@
 import type { LayoutBundle, LayoutFrame } from "@marlevo/core";
-import {
-  bleedRect,
-  coverCrop,
-  coveringRelation,
-  FULL_CROP,
-  fitImageSize,
-  type ImageSize,
-  imagePlacement,
-  type NewFrame,
-  pageBleed,
-  pageGeometry,
-} from "@marlevo/layout-engine";
+import { FULL_CROP, fitImageSize, type ImageSize, imagePlacement, type NewFrame } from "@marlevo/layout-engine";
 
 /** How a picture gets on with the book's text. */
 export const TEXT_RELATIONS = {
@@ -38,16 +27,4 @@ export function newImageFrame({ document }: LayoutBundle, imageAssetId: string, 
 export function showWholeImage(frame: LayoutFrame): Partial<LayoutFrame> {
   const { x, y, width, height } = imagePlacement(frame);
   return { x: frame.x + x, y: frame.y + y, width, height, imageCrop: FULL_CROP };
-}
-
-/** The picture covers the page and its bleed. */
-export function fillPage(
-  bundle: LayoutBundle,
-  page: number,
-  frame: LayoutFrame,
-  size: ImageSize,
-): Partial<LayoutFrame> {
-  const geometry = pageGeometry(bundle, page);
-  const rect = bleedRect(geometry, pageBleed(bundle, geometry));
-  return { ...rect, ...coveringRelation(frame), imageCrop: coverCrop(size, rect) };
 }

@@ -1,5 +1,5 @@
 import { cutTo, type LayoutBundle, type PdfJob, type PrintOptions, type SizeMm } from "@marlevo/core";
-import { type Flow, type FrameView, framesOnPage, imagePlacement } from "@marlevo/layout-engine";
+import { type Flow, type FrameView, framesOnPage, imagePlacement, withBleed } from "@marlevo/layout-engine";
 import type { ProjectFont } from "../fonts/useProjectFonts";
 import { collectPrintCss } from "./collectPrintCss";
 import type { PageRange } from "./pdfRange";
@@ -20,7 +20,8 @@ export async function bookPdfJob(
   { from, to }: PageRange,
   print: PrintOptions | null,
 ): Promise<PdfJob> {
-  const { bundle, flow, fonts } = book;
+  const { flow, fonts } = book;
+  const bundle = print ? withBleed(book.bundle, print.bleedMm ?? 0) : book.bundle;
   const pages = bundle.pages.slice(from, to + 1).map((_, index): PrintedPage => {
     const number = from + index + 1;
     return { number, size: bundle.document.defaultPageSize, frames: framesOnPage(bundle, number - 1, flow) };
