@@ -60,9 +60,9 @@ test("a picture that reaches over the upper edge stays on its page, also where n
     .png()
     .toBuffer();
   const page = (inside: string) => `<section class="mlv-pdf-page"><div class="mlv-page">${inside}</div></section>`;
-  const covered = page(`<img style="position: absolute; top: -5mm; height: 160mm" src="mlv-asset://foto">`);
+  const covered = page(`<div><img style="position: absolute; height: 160mm" src="mlv-asset://foto"></div>`);
   const press = createPress(hiddenPages(findChromium), async () => null);
-  const css = ".mlv-page { position: relative }";
+  const css = `.mlv-page { position: relative } .mlv-page > div { position: absolute; inset: -5mm; overflow: hidden }`;
   const job = {
     body: page("") + covered + page(""),
     css,

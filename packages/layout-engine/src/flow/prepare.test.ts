@@ -164,4 +164,5 @@ test("what is drawn of a block has its very letters, keeps dashes with their wor
     typeof inline === "string" ? inline : inline.children.map(textOf).join("");
   expect(content.map(textOf)).toEqual(["sin ", "\u{1F56F}—d", "ij", "o—,", " ", "-s", "i gana- que ca", "-"]);
   expect(content[1]).toMatchObject({ css: { whiteSpace: "nowrap" } });
+  expect(content.at(-1)).toMatchObject({ css: { letterSpacing: "0" } });
 });
