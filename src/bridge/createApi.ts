@@ -15,6 +15,7 @@ export function createApi(link: Link): BridgeApi {
   const subscriptions: Pick<
     BridgeApi,
     | "onImportProgress"
+    | "onPdfProgress"
     | "onRestored"
     | "onTakenIn"
     | "onBeforeClose"
@@ -23,6 +24,7 @@ export function createApi(link: Link): BridgeApi {
     | "setContextMenuProvider"
   > = {
     onImportProgress: (handler) => link.on("import:progress", (progress) => handler(progress)),
+    onPdfProgress: (handler) => link.on("export:pdf-progress", (progress) => handler(progress)),
     onRestored: (handler) => link.on("project:restored", (ids) => handler(ids)),
     onTakenIn: (handler) => link.on("project:taken-in", (relPaths) => handler(relPaths)),
     onCloudStatusChange: (handler) => link.on("cloud:status-changed", (status) => handler(status)),

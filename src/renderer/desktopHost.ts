@@ -20,6 +20,14 @@ export function createDesktopHost(bridge: BridgeApi): ProjectHost {
         stopListening();
       }
     },
+    async exportPdf(job, onProgress = () => {}) {
+      const stopListening = bridge.onPdfProgress(onProgress);
+      try {
+        return await calls.exportPdf(job);
+      } finally {
+        stopListening();
+      }
+    },
 
     setContextMenuProvider: bridge.setContextMenuProvider,
     onBeforeClose: bridge.onBeforeClose,

@@ -68,6 +68,7 @@ export const CHANNELS = {
   exportScenesDocx: "export:scenes-docx",
   compileBook: "export:compile",
   exportGlossaryDocx: "export:glossary-docx",
+  sendPdfPages: "export:pdf-pages",
   exportPdf: "export:pdf",
   listBoards: "boards:list",
   listLayouts: "layouts:list",

@@ -1,4 +1,4 @@
-import type { CloudStatus, ContextMenuItem, ContextMenuRequest, ImportProgress } from "@marlevo/core";
+import type { CloudStatus, ContextMenuItem, ContextMenuRequest, ImportProgress, PdfProgress } from "@marlevo/core";
 
 /**
  * Whether the page may go. "unsaved": something could not be written and would be lost with the page,
@@ -19,6 +19,7 @@ export interface Events {
   "menu:request": ContextMenuRequest;
   "menu:action": { readonly requestId: string; readonly id: string };
   "import:progress": ImportProgress;
+  "export:pdf-progress": PdfProgress;
   "cloud:status-changed": CloudStatus;
 }
 

@@ -23,7 +23,7 @@ interface ExportHandlersNeeds {
   readonly builders: BookBuilders;
 }
 
-type BookHandlers = Omit<FamilyHandlers<"export">, "export:pdf">;
+type BookHandlers = Omit<FamilyHandlers<"export">, "export:pdf" | "export:pdf-pages">;
 
 /** Each book is built before the author is asked where to put it, so that nobody chooses a place for a book that fails. */
 export function exportHandlers({ projects, dialogs, folders, files, builders }: ExportHandlersNeeds): BookHandlers {

@@ -2,6 +2,7 @@ import { type FileSystemPort, isTextUpTo, joinPath, type PdfJob, type ProjectSer
 import { fileNameFrom } from "../fileNameFrom";
 import type { Press } from "../print/press";
 import { soundPrintOptions, within } from "../print/printOptions";
+import { createSentPages } from "../print/sentPages";
 import type { Dialogs, Folders } from "../shell/shell";
 import { expectObject } from "./checks";
 import type { Handlers } from "./handlers";
@@ -14,10 +15,19 @@ interface PdfHandlersNeeds {
   readonly press: Press;
 }
 
-export function pdfHandlers({ projects, dialogs, folders, files, press }: PdfHandlersNeeds): Handlers<"export:pdf"> {
+type PdfHandlers = Handlers<"export:pdf" | "export:pdf-pages">;
+
+export function pdfHandlers({ projects, dialogs, folders, files, press }: PdfHandlersNeeds): PdfHandlers {
+  const sent = createSentPages();
   return {
-    "export:pdf": async ([given]) => {
+    "export:pdf-pages": async ([markup]) => {
+      if (!isTextUpTo(LONGEST_BODY, markup)) throw new TypeError("PDF inválido");
+      return sent.keep(markup);
+    },
+    "export:pdf": async ([given], caller) => {
       const job = expectJob(given);
+      const pages = sent.find(job.sentPages ?? []);
+      sent.clear();
       const print = job.print ? soundPrintOptions(expectObject(job.print, "PDF de imprenta")) : null;
       const isPng = job.format === "png";
       const extension = isPng ? "png" : "pdf";
@@ -30,19 +40,26 @@ export function pdfHandlers({ projects, dialogs, folders, files, press }: PdfHan
       if (path === null) return null;
       const drawn = isPng
         ? press.drawPng(job, Math.round(within(job.pngWidthPx, 500, 8000, 3000)), loadImage)
-        : press.printPdf(job, print, loadImage);
+        : press.printPdf(job, print, loadImage, {
+            pages,
+            onPrinted: (part) =>
+              caller.send("export:pdf-progress", { printed: Math.round(part * job.pages), pages: job.pages }),
+          });
       await making(drawn.then((bytes) => files.writeBytesAtomic(joinPath(path), bytes)));
       return { path, pages: isPng ? 1 : job.pages };
     },
   };
 }
 
+const LONGEST_BODY = 400_000_000;
+
 function expectJob(value: unknown): PdfJob {
   const job = expectObject<PdfJob>(value, "PDF");
-  const { body, css, suggestedName, widthMm, heightMm, pages } = job;
+  const { body, css, suggestedName, widthMm, heightMm, pages, sentPages = [] } = job;
   const isSound =
-    isTextUpTo(400_000_000, body) &&
-    body !== "" &&
+    isTextUpTo(LONGEST_BODY, body) &&
+    Array.isArray(sentPages) &&
+    (body !== "" || sentPages.length > 0) &&
     isTextUpTo(8_000_000, css) &&
     isTextUpTo(200, suggestedName) &&
     [widthMm, heightMm].every((length) => length >= 20 && length <= 2000) &&

@@ -3,7 +3,7 @@ import { deflate, inflate, type ZlibOptions } from "node:zlib";
 import {
   fill,
   type PDFDict,
-  PDFDocument,
+  type PDFDocument,
   PDFName,
   type PDFPage,
   PDFRawStream,
@@ -20,15 +20,9 @@ import type { Sheet } from "./sheet";
 
 /** Adds what a printer asks for and the engine leaves out: the boxes of the page, crop marks, the language, and black as black ink. */
 export async function finishPrintPdf(pdfs: readonly Uint8Array[], options: Required<PrintOptions>, sheet: Sheet) {
-  const [document, ...others] = await Promise.all(
-    pdfs.map(async (pdf) => {
-      const stretch = await PDFDocument.load(pdf, { updateMetadata: false });
-      if (options.blackText || options.grayscale) await changeInks(stretch, options);
-      return stretch;
-    }),
-  );
-  if (!document) throw new Error("No hay nada que imprimir.");
-  await joinPdfs(document, others);
+  const document = await joinPdfs(pdfs, async (stretch) => {
+    if (options.blackText || options.grayscale) await changeInks(stretch, options);
+  });
   const now = new Date();
   document.setTitle(options.title);
   document.setLanguage(options.lang);

@@ -2,20 +2,29 @@ import { createHash } from "node:crypto";
 import {
   type PDFContext,
   PDFDict,
-  type PDFDocument,
+  PDFDocument,
   PDFName,
   type PDFObject,
   PDFRawStream,
   type PDFRef,
 } from "@cantoo/pdf-lib";
 
-/** Puts the pages of the others behind those of the first. All are stretches of one book, as the engine printed them. */
-export async function joinPdfs(first: PDFDocument, others: readonly PDFDocument[]): Promise<void> {
-  for (const [index, other] of others.entries()) {
-    renameFonts(other.context, String.fromCharCode("B".charCodeAt(0) + index));
-    for (const page of await first.copyPages(other, other.getPageIndices())) first.addPage(page);
+/** One document of the stretches of a book, as the engine printed them. Only one more is held at a time. */
+export async function joinPdfs(
+  pdfs: readonly Uint8Array[],
+  prepare: (stretch: PDFDocument) => Promise<void>,
+): Promise<PDFDocument> {
+  let book: PDFDocument | undefined;
+  for (const [index, pdf] of pdfs.entries()) {
+    const stretch = await PDFDocument.load(pdf, { updateMetadata: false });
+    await prepare(stretch);
+    if (pdfs.length > 1) renameFonts(stretch.context, markOf(index));
+    if (book) for (const page of await book.copyPages(stretch, stretch.getPageIndices())) book.addPage(page);
+    book ??= stretch;
   }
-  if (others.length > 0) keepPicturesOnce(first.context);
+  if (!book) throw new Error("No hay nada que imprimir.");
+  if (pdfs.length > 1) keepPicturesOnce(book.context);
+  return book;
 }
 
 /**
@@ -28,10 +37,18 @@ function renameFonts(context: PDFContext, mark: string): void {
     for (const key of FONT_NAMES) {
       const name = object.get(key);
       if (!(name instanceof PDFName)) continue;
-      object.set(key, PDFName.of(name.decodeText().replace(/^([A-Z]{5})[A-Z]\+/, `$1${mark}+`)));
+      object.set(key, PDFName.of(name.decodeText().replace(/^([A-Z]{4})[A-Z]{2}\+/, `$1${mark}+`)));
     }
   }
 }
+
+/** Two letters for each stretch: "AA", "AB" and so on. */
+function markOf(index: number): string {
+  return String.fromCharCode(A + (Math.floor(index / LETTERS) % LETTERS), A + (index % LETTERS));
+}
+
+const A = "A".charCodeAt(0);
+const LETTERS = 26;
 
 /** One that lies on pages of several stretches came with each of them. */
 function keepPicturesOnce(context: PDFContext): void {

@@ -84,10 +84,13 @@ test("a book that is printed in stretches is one all the same", async () => {
     .png()
     .toBuffer();
   const press = createPress(hiddenPages(findChromium), async () => null);
-  const body = Array.from({ length: 60 }, (_, index) => PAGE.replace("<p", `<p>${index}</p><p`)).join("");
-  const job = { body, css: "img { width: 50mm }", widthMm: 100, heightMm: 150, pages: 60, suggestedName: "Faro" };
+  const lots = ["a", "b", "c"].map((lot) => async () => PAGE.replace("<p", `<p>${lot}</p><p`).repeat(20));
+  const job = { body: "", css: "img { width: 50mm }", widthMm: 100, heightMm: 150, pages: 60, suggestedName: "Faro" };
   const load = async () => ({ mime: "image/png", bytes: photo });
-  const pdf = await PDFDocument.load(await press.printPdf(job, soundPrintOptions({}), load));
+  const printed: number[] = [];
+  const more = { pages: lots, onPrinted: (part: number) => printed.push(part) };
+  const pdf = await PDFDocument.load(await press.printPdf(job, soundPrintOptions({}), load, more));
+  expect(printed).toEqual([0.5, 1]);
   const objects = pdf.context.enumerateIndirectObjects().map(([, object]) => `${object}`);
   expect(objects.filter((text) => text.includes("/Type /Page\n"))).toHaveLength(60);
   expect(objects.filter((text) => text.includes("/Subtype /Image"))).toHaveLength(2); // with its mask

@@ -2,14 +2,23 @@ import { isFontMime, type LoadedImage, type PdfJob, type PrintOptions } from "@m
 import type { HiddenPage, HiddenPages } from "../shell/shell";
 import { finishPrintPdf } from "./finishPrintPdf";
 import { pictureOf, preparePicture } from "./preparePicture";
-import { ASSETS_PATH, pictureHtml, printHtml, stretchesOf } from "./printHtml";
+import { ASSETS_PATH, pictureHtml, printHtml } from "./printHtml";
 import { removeSoftHyphens } from "./removeSoftHyphens";
+import type { ReadPages } from "./sentPages";
 import { sheetOf } from "./sheet";
+import { joined, stretchesOf } from "./stretchesOf";
 
 /** Makes files of what the interface has drawn. `load` gives the project's images and fonts. */
 export interface Press {
-  printPdf(job: PdfJob, print: Required<PrintOptions> | null, load: LoadAsset): Promise<Uint8Array>;
+  printPdf(job: PdfJob, print: Required<PrintOptions> | null, load: LoadAsset, more?: LongBook): Promise<Uint8Array>;
   drawPng(job: PdfJob, widthPx: number, load: LoadAsset): Promise<Uint8Array>;
+}
+
+export interface LongBook {
+  /** Those before the job's own. */
+  readonly pages: readonly ReadPages[];
+  /** `part` grows to 1. */
+  readonly onPrinted: (part: number) => void;
 }
 
 export type LoadAsset = (id: string) => Promise<LoadedImage>;
@@ -30,15 +39,24 @@ export function createPress(pages: HiddenPages, findPageFile: FindFile): Press {
   }
 
   return {
-    async printPdf(job, print, load) {
+    async printPdf(job, print, load, { pages: sent, onPrinted } = { pages: [], onPrinted: () => {} }) {
       const sheet = sheetOf({ width: job.widthMm, height: job.heightMm }, print ?? { bleedMm: 0, marks: false });
       const prepare = async (file: LoadedImage, id: string) =>
         print && !isFontMime(file.mime) ? preparePicture(file, { ...print, size: job.imageSizes?.[id] }) : file;
       const title = print?.title ?? job.suggestedName;
-      const bodies = print ? stretchesOf(job.body) : [job.body];
+      const lots = job.body === "" ? sent : [...sent, async () => job.body];
+      const bodies = print ? stretchesOf(lots) : [joined(lots)];
       const pdfs = await pages.printToPdfs(
-        bodies.map((body) => printHtml({ ...job, body }, title, sheet, print?.blackText ? "#000" : undefined)),
-        { resource: filesOf(load, prepare), prepare: removeSoftHyphens, forPaper: print !== null },
+        bodies.map((read) => async () => {
+          const body = await read();
+          return printHtml({ ...job, body }, title, sheet, print?.blackText ? "#000" : undefined);
+        }),
+        {
+          resource: filesOf(load, prepare),
+          prepare: removeSoftHyphens,
+          forPaper: print !== null,
+          onPrinted: (count) => onPrinted(count / bodies.length),
+        },
       );
       return print ? finishPrintPdf(pdfs, print, sheet) : (pdfs[0] as Uint8Array);
     },

@@ -1,4 +1,4 @@
-import { ASSET_MARK, PDF_PAGE, type PdfJob, type SizeMm, splitPdfPages } from "@marlevo/core";
+import { ASSET_MARK, PDF_PAGE, type PdfJob, type SizeMm } from "@marlevo/core";
 import { APP_URL } from "../../shared/appUrl";
 import type { Sheet } from "./sheet";
 
@@ -7,19 +7,6 @@ const POLICY = `default-src 'none'; style-src 'unsafe-inline'; font-src ${APP_UR
 
 /** Where the project's images and fonts lie for the document: a picture on many pages is loaded and printed from one file. */
 export const ASSETS_PATH = "/recursos/";
-
-const STRETCHES = 4;
-/** Fewer would take longer to begin with than to print. */
-const PAGES_IN_A_STRETCH = 50;
-
-/** The engine prints a document with one processor, so those of a book in stretches are done in a fraction of the time. */
-export function stretchesOf(body: string): readonly string[] {
-  const pages = splitPdfPages(body);
-  const size = Math.max(PAGES_IN_A_STRETCH, Math.ceil(pages.length / STRETCHES));
-  return Array.from({ length: Math.ceil(pages.length / size) }, (_, index) =>
-    pages.slice(index * size, (index + 1) * size).join(""),
-  );
-}
 
 /** Each page on a sheet of its own. What reaches past the page is cut at the bleed. */
 export function printHtml(job: PdfJob, title: string, { page, bleed, inset, width, height }: Sheet, ink = ""): string {

@@ -6,8 +6,9 @@ import { serveOrigin } from "./chromium/appOrigin";
 import { writableFolder } from "./chromium/findChromium";
 import { type Chromium, launchChromium } from "./chromium/launchChromium";
 import type { Session } from "./chromium/session";
-import type { HiddenPage, HiddenPages } from "./shell";
+import { DOCUMENTS_AT_ONCE, type HiddenPage, type HiddenPages } from "./shell";
 
+type Documents = readonly (() => Promise<string>)[];
 type UsePage = (session: Session) => Promise<Uint8Array>;
 
 const READ_BYTES = 8_000_000;
@@ -24,7 +25,7 @@ export function hiddenPages(findChromium: () => string): HiddenPages & { close()
   const browsers = new Set<Chromium>();
   const jobs = new Set<Promise<unknown>>();
 
-  async function work(documents: readonly string[], page: HiddenPage, use: UsePage): Promise<readonly Uint8Array[]> {
+  async function work(documents: Documents, page: HiddenPage, use: UsePage): Promise<readonly Uint8Array[]> {
     const program = findChromium();
     const parent = writableFolder(program, tmpdir());
     await mkdir(parent, { recursive: true });
@@ -37,22 +38,27 @@ export function hiddenPages(findChromium: () => string): HiddenPages & { close()
     return job;
   }
 
-  async function workIn(folder: string, program: string, documents: readonly string[], page: HiddenPage, use: UsePage) {
+  async function workIn(folder: string, program: string, documents: Documents, page: HiddenPage, use: UsePage) {
     const chromium = await launchChromium(program, join(folder, "profile"), FLAGS);
     browsers.add(chromium);
     const cutShort = chromium.ended.then(() => {
       throw new Error("La página se cerró antes de quedar lista.");
     });
     const url = pathToFileURL(folder).href;
+    const results: Uint8Array[] = [];
+    const waiting = documents.entries();
     const served = serveOrigin(chromium.browser, async (path) => (await page.resource?.(path)) ?? null, url);
-    const drawn = documents.map(async (html, index) => {
+    const drawn = Array.from({ length: DOCUMENTS_AT_ONCE }, async () => {
       await served;
-      // A book with its pictures is larger than any message to the browser may be.
-      await writeFile(join(folder, `${index}.html`), html);
-      return draw(chromium, `${url}/${index}.html`, page, use);
+      for (const [index, read] of waiting) {
+        // A book with its pictures is larger than any message to the browser may be.
+        await writeFile(join(folder, `${index}.html`), await read());
+        results[index] = await draw(chromium, `${url}/${index}.html`, page, use);
+      }
     });
     try {
-      return await Promise.race([Promise.all(drawn), cutShort]);
+      await Promise.race([Promise.all(drawn), cutShort]);
+      return results;
     } finally {
       await chromium.end();
       browsers.delete(chromium);
@@ -60,18 +66,22 @@ export function hiddenPages(findChromium: () => string): HiddenPages & { close()
   }
 
   return {
-    printToPdfs: (documents, { forPaper = false, ...page }) =>
-      work(documents, page, async (session) => {
+    printToPdfs(documents, { forPaper = false, onPrinted, ...page }) {
+      let printed = 0;
+      return work(documents, page, async (session) => {
         const options = { preferCSSPageSize: true, printBackground: true, generateTaggedPDF: !forPaper } as const;
         const { stream } = await session
           .send("Page.printToPDF", { ...options, transferMode: "ReturnAsStream" })
           .catch((cause) => {
             throw new Error("El navegador no pudo imprimir las páginas.", { cause });
           });
-        return readStream(session, stream ?? "");
-      }),
+        const pdf = await readStream(session, stream ?? "");
+        onPrinted?.(++printed);
+        return pdf;
+      });
+    },
     async capturePng(document, { widthPx: width, heightPx: height, scale, ...page }) {
-      const [png = new Uint8Array()] = await work([document], page, async (session) => {
+      const [png = new Uint8Array()] = await work([async () => document], page, async (session) => {
         const size = { width, height, deviceScaleFactor: scale, mobile: false };
         await session.send("Emulation.setDeviceMetricsOverride", size);
         // A map for a double page takes half the time so, and a third more of the disk.
@@ -101,7 +111,9 @@ async function draw({ browser, attach, end }: Chromium, url: string, page: Hidde
   const expression = `document.body.offsetHeight, document.fonts.ready.then(${page.prepare ?? "() => {}"})`;
   const { exceptionDetails } = await session.send("Runtime.evaluate", { expression, awaitPromise: true });
   if (exceptionDetails) throw new Error(exceptionDetails.exception?.description ?? exceptionDetails.text);
-  return use(session);
+  const result = await use(session);
+  await browser.send("Target.closeTarget", { targetId }); // with the memory of its pages
+  return result;
 }
 
 async function readStream(session: Session, handle: string): Promise<Uint8Array> {

@@ -141,15 +141,18 @@ export interface SpellDictionary {
   remove(word: string): void;
 }
 
+/** More gain nothing, and each takes the memory of its pages. */
+export const DOCUMENTS_AT_ONCE = 4;
+
 /** Pages nobody sees, for printing and for pictures. Each is closed when its work is done. */
 export interface HiddenPages {
   /**
-   * A PDF of each document, in their order. They are printed side by side, each with a processor of its own.
+   * A PDF of each document, in their order. `DOCUMENTS_AT_ONCE` are printed side by side, each with a processor of its own.
    * `forPaper` leaves out what programs need to read the PDF aloud: a third of its size, and of the time it takes.
    */
   printToPdfs(
-    documents: readonly string[],
-    page: HiddenPage & { readonly forPaper?: boolean },
+    documents: readonly (() => Promise<string>)[],
+    page: HiddenPage & { readonly forPaper?: boolean; readonly onPrinted?: (count: number) => void },
   ): Promise<readonly Uint8Array[]>;
   capturePng(
     document: string,

@@ -76,6 +76,8 @@ export interface BookHost {
   exportScenesDocx(sceneIds: readonly string[], title: string): Promise<DocxExportResult | null>;
   compileBook(options: CompileOptions): Promise<CompileResult | null>;
   exportGlossaryDocx(options: { readonly onlyDefined: boolean }): Promise<DocxExportResult | null>;
+  /** Pages of a PDF that is still to be asked for; it names them by what comes back. */
+  sendPdfPages(markup: string): Promise<string>;
   exportPdf(job: PdfJob): Promise<PdfExportResult | null>;
 
   listBoards(): Promise<readonly Board[]>;

@@ -10,16 +10,17 @@ export function pdfPage(markup: string): string {
   return `${PAGE_START}${markup}</section>`;
 }
 
-export function splitPdfPages(body: string): readonly string[] {
-  return body.split(new RegExp(`(?=${PAGE_START})`));
-}
-
 const PAGE_START = `<section class="${PDF_PAGE}">`;
+
+/** The window stands still while a message is made, and a long book is too much for one. */
+export const PAGES_SENT_AT_ONCE = 25;
 
 /** Laid-out pages on their way to a PDF, or one drawing on its way to a PNG. */
 export interface PdfJob {
   /** The pages' markup; each in a section of its own; the project's images stand in it as `ASSET_MARK` and their id. */
   readonly body: string;
+  /** Pages that were sent before, `PAGES_SENT_AT_ONCE` to a name. They come first. */
+  readonly sentPages?: readonly string[];
   readonly css: string;
   readonly widthMm: number;
   readonly heightMm: number;
@@ -41,6 +42,11 @@ export interface PrintOptions {
   readonly imagePpi?: number;
   readonly lang?: string;
   readonly title?: string;
+}
+
+export interface PdfProgress {
+  readonly printed: number;
+  readonly pages: number;
 }
 
 export interface PdfExportResult {

@@ -7,6 +7,7 @@ import {
   setSemanticStyle,
 } from "@marlevo/layout-engine";
 import { useMemo } from "react";
+import { installedFonts } from "../fonts/missingFonts";
 import type { ProjectFontSupport } from "../fonts/useProjectFonts";
 import { fontChoices } from "../panels/fontChoices";
 import { StyleDialog } from "../panels/StyleDialog";
@@ -43,7 +44,7 @@ export function StylesDock({ bundle, styles, onChange, ...rest }: StylesDockProp
 /** It stays open while the author looks at another dock. */
 export function StyleWindow({ bundle, styles, fonts }: Pick<StylesDockProps, "bundle" | "styles" | "fonts">) {
   const { styles: labels } = useLabels();
-  const choices = useMemo(() => fontChoices(fonts.fonts), [fonts.fonts]);
+  const choices = useMemo(() => fontChoices(fonts.fonts, installedFonts()), [fonts.fonts]);
   const { edited } = styles;
   if (!edited) return null;
   const { paragraphStyles, characterStyles } = bundle.styles;

@@ -1,4 +1,5 @@
 import { type AssetRecord, isDeleted } from "@marlevo/core";
+import { familyName } from "@marlevo/layout-engine";
 import { useEffect, useMemo, useRef, useState } from "react";
 import { loadBundledFont } from "./bundledFonts";
 
@@ -84,7 +85,13 @@ export function useProjectFonts({ assets, load, add, remove }: FontFiles): Proje
 }
 
 function toProjectFont({ id, name, font }: AssetRecord): ProjectFont {
-  return { id, name, family: font?.family || name, weight: font?.weight ?? 400, italic: font?.italic ?? false };
+  return {
+    id,
+    name,
+    family: familyName(font?.family || name),
+    weight: font?.weight ?? 400,
+    italic: font?.italic ?? false,
+  };
 }
 
 async function loadFace({ id, family, weight, italic }: ProjectFont, load: FontFiles["load"]): Promise<FontFace> {

@@ -1,29 +1,38 @@
 import { closeOnEscape, useDraft } from "@marlevo/kit";
 import type { FrameView } from "@marlevo/layout-engine";
+import { useRef } from "react";
 import { mmBox } from "../pages/mmBox";
+import { PX_PER_MM } from "../pages/pxPerMm";
 import { useLabels } from "../workspace/labels";
 import "./FrameText.css";
 
 interface FrameTextProps {
   readonly view: FrameView;
-  readonly onSave: (text: string) => void;
+  readonly onSave: (text: string, heightMm: number) => void;
   readonly onClose: () => void;
 }
 
-/** A frame's own text while it is written, in the place and the letters in which it will stand. */
+/** A frame's own text while it is written, in the place and the letters in which it will stand. The frame grows with it. */
 export function FrameText({ view, onSave, onClose }: FrameTextProps) {
   const { toolText } = useLabels();
   const { content } = view;
-  const draft = useDraft<HTMLTextAreaElement>(content.kind === "text" ? content.text : "", onSave);
+  const height = useRef(view.height);
+  const draft = useDraft<HTMLTextAreaElement>(content.kind === "text" ? content.text : "", (text) =>
+    onSave(text, height.current),
+  );
   if (content.kind !== "text") return null;
   return (
     <textarea
       {...draft}
       className="mlv-frame-text mlv-page-text"
       aria-label={toolText}
-      style={{ ...content.css, ...mmBox(view) }}
+      style={{ ...content.css, ...mmBox(view), height: "auto", minHeight: `${view.height}mm` }}
       // biome-ignore lint/a11y/noAutofocus: the author has just asked to write here
       autoFocus
+      onInput={({ currentTarget }) => {
+        const grown = Number.parseFloat(getComputedStyle(currentTarget).height) / PX_PER_MM;
+        height.current = Math.max(view.height, Math.ceil(grown * 10) / 10);
+      }}
       onBlur={() => {
         draft.onBlur();
         onClose();

@@ -114,7 +114,7 @@ export function FontPicker(props: FontPickerProps) {
                       aria-selected={choice.family === value}
                       data-active={index === active || undefined}
                       className="mlv-fonts__font mlv-cut"
-                      style={{ fontFamily: `${fontFamilyCss(choice.family)}, serif` }}
+                      style={{ fontFamily: fontFamilyCss(choice.family) }}
                       onMouseMove={() => setActive(index)}
                       onClick={() => pick(choice)}
                     >

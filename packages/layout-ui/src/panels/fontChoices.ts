@@ -1,4 +1,4 @@
-import { BUNDLED_FONTS, FONT_SUGGESTIONS } from "../fonts/bundledFonts";
+import { BUNDLED_FONTS } from "../fonts/bundledFonts";
 import type { ProjectFont } from "../fonts/useProjectFonts";
 
 /** In the order in which a list shows them. */
@@ -10,12 +10,12 @@ export interface FontChoice {
   readonly group: FontGroup;
 }
 
-/** Every family once: the project's own, those that come with the application, and some that are often installed. */
-export function fontChoices(fonts: readonly ProjectFont[]): readonly FontChoice[] {
+/** Every family once: the project's own, those that come with the application, and those that are installed. */
+export function fontChoices(fonts: readonly ProjectFont[], installed: readonly string[] = []): readonly FontChoice[] {
   const choices: readonly FontChoice[] = [
     ...fonts.map(({ family }) => ({ family, group: "project" as const })),
     ...BUNDLED_FONTS,
-    ...FONT_SUGGESTIONS.map((family) => ({ family, group: "system" as const })),
+    ...installed.map((family) => ({ family, group: "system" as const })),
   ];
   const byName = new Map(choices.toReversed().map((choice) => [choice.family.toLowerCase(), choice]));
   return choices.filter((choice) => byName.get(choice.family.toLowerCase()) === choice);

@@ -55,7 +55,8 @@ test("a style is told in a line as it is drawn", () => {
 });
 
 test("a font of the project stands in the list once, among the project's", () => {
-  const choices = fontChoices([{ id: "a", name: "Lora.ttf", family: "lora", weight: 400, italic: false }]);
+  const lora = { id: "a", name: "Lora.ttf", family: "lora", weight: 400, italic: false };
+  const choices = fontChoices([lora], ["Garamond", "Lora"]);
   expect(choices.filter(({ family }) => family.toLowerCase() === "lora")).toEqual([
     { family: "lora", group: "project" },
   ]);

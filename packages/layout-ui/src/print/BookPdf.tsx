@@ -1,5 +1,8 @@
-import type { Exported, PdfExportResult, PdfJob } from "@marlevo/core";
-import { chapterPages } from "@marlevo/layout-engine";
+import type { Exported, LayoutBundle, PdfExportResult, PdfJob } from "@marlevo/core";
+import { chapterPages, type Flow, framesOnPage } from "@marlevo/layout-engine";
+import { useMemo } from "react";
+import { missingFonts } from "../fonts/missingFonts";
+import { isCutOff } from "../frames/isCutOff";
 import { useLabels } from "../workspace/labels";
 import { type BookOnPages, bookPdfJob } from "./bookPdfJob";
 import { PdfDialog } from "./PdfDialog";
@@ -13,9 +16,12 @@ interface BookPdfProps {
   readonly onExport: (job: PdfJob) => Promise<Exported<PdfExportResult>>;
 }
 
-export function BookPdf({ pdf, book, page, onExport }: BookPdfProps) {
+export function BookPdf({ pdf, ...props }: BookPdfProps) {
+  return pdf.opened && <OpenedPdf {...props} pdf={pdf} />;
+}
+
+function OpenedPdf({ pdf, book, page, onExport }: BookPdfProps) {
   const labels = useLabels();
-  if (!pdf.opened) return null;
   const { bundle, flow, title } = book;
   const { bleed } = bundle.document;
   return (
@@ -27,9 +33,19 @@ export function BookPdf({ pdf, book, page, onExport }: BookPdfProps) {
       documentTitle={title.trim() || "Libro"}
       defaultBleedMm={Math.max(bleed.top, bleed.outside)}
       initialScope={pdf.opened === "book" ? "book" : undefined}
+      cutOffPages={useMemo(() => cutOffPages(bundle, flow), [bundle, flow])}
+      missingFonts={useMemo(() => missingFonts(bundle.styles), [bundle.styles])}
       isReady={pdf.isReady}
       onExport={async (range, print) => onExport(await bookPdfJob(book, range, print))}
       onClose={pdf.close}
     />
   );
+}
+
+function cutOffPages(bundle: LayoutBundle, flow: Flow): readonly number[] {
+  return bundle.pages.flatMap(({ frames }, page) => {
+    if (!frames.some(({ text }) => text)) return [];
+    const own = framesOnPage(bundle, page, flow).filter(({ origin }) => origin === "page");
+    return own.some(isCutOff) ? [page] : [];
+  });
 }

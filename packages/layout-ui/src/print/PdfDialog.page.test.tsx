@@ -11,6 +11,8 @@ const labels = new Proxy(
     book: (count: number) => `book ${count}`,
     pages: (count: number) => `pages ${count}`,
     done: ({ path }: { path: string }) => `done ${path}`,
+    cutOff: (pages: number[]) => `cut off ${pages}`,
+    fontsMissing: (names: string[]) => `missing ${names}`,
   },
   { get: (texts, name: string) => Reflect.get(texts, name) ?? name },
 ) as unknown as PdfLabels;
@@ -26,6 +28,8 @@ test("the author chooses pages and what the press asks for, and sees where the f
       labels={labels}
       documentTitle="El faro"
       defaultBleedMm={3}
+      cutOffPages={[2, 7, 40]}
+      missingFonts={["Minion Pro"]}
       onExport={onExport}
       onClose={onClose}
     />,
@@ -39,6 +43,8 @@ test("the author chooses pages and what the press asks for, and sees where the f
   await field("bleed").fill("3,5");
   await expect.element(field("from")).toHaveValue("9");
   await expect.element(page.getByText("pages 6")).toBeVisible();
+  await expect.element(page.getByText("cut off 8")).toBeVisible();
+  await expect.element(page.getByText("missing Minion Pro")).toBeVisible();
   await page.getByRole("button", { name: "exportButton" }).click();
   await expect.element(page.getByRole("status")).toHaveTextContent("done /faro.pdf");
   const press = { marks: false, blackText: true, grayscale: false, imagePpi: 300, lang: "es-ES", title: "El faro" };

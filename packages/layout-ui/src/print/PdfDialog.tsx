@@ -18,6 +18,8 @@ export interface PdfLabels extends Readonly<Record<PdfText, string>> {
   chapter(from: number, to: number): string;
   book(count: number): string;
   pages(count: number): string;
+  cutOff(pages: readonly number[]): string;
+  fontsMissing(names: readonly string[]): string;
   done(result: PdfExportResult): string;
 }
 
@@ -37,6 +39,10 @@ export interface PdfDialogProps {
   readonly documentTitle: string;
   readonly defaultBleedMm?: number;
   readonly initialScope?: PdfScope | undefined;
+  /** Those with a frame that holds more text than it shows, from 0. */
+  readonly cutOffPages?: readonly number[];
+  /** What the book is written in and this computer doesn't have. */
+  readonly missingFonts?: readonly string[];
   /** Whether the pages stand still. */
   readonly isReady?: boolean;
   /** Without print options it is a file to read and to share. */
@@ -56,6 +62,8 @@ export function PdfDialog(props: PdfDialogProps) {
     labels,
     documentTitle,
     defaultBleedMm = 5,
+    cutOffPages = [],
+    missingFonts = [],
     isReady = true,
     onExport,
     onClose,
@@ -77,6 +85,7 @@ export function PdfDialog(props: PdfDialogProps) {
   const rangeOf = (of: PdfScope) => pdfRange(of, { count, active, titlePages, ...typed });
   const range = rangeOf(scope);
   const chapter = rangeOf("chapter");
+  const cutOff = cutOffPages.filter((page) => range.from <= page && page <= range.to).map((page) => page + 1);
   const scopes: readonly (readonly [PdfScope, string])[] = [
     ["page", labels.page(active + 1)],
     ...(hasChapters ? [["chapter", labels.chapter(chapter.from + 1, chapter.to + 1)] as const] : []),
@@ -148,6 +157,8 @@ export function PdfDialog(props: PdfDialogProps) {
           </div>
         ))}
         <p className="mlv-muted mlv-pdf__count">{labels.pages(range.to - range.from + 1)}</p>
+        {cutOff.length > 0 && <p className="mlv-pdf__warning">{labels.cutOff(cutOff)}</p>}
+        {missingFonts.length > 0 && <p className="mlv-pdf__warning">{labels.fontsMissing(missingFonts)}</p>}
       </div>
       <div>
         <Checkbox label={labels.print} checked={isForPress} onChange={setIsForPress} />

@@ -1,4 +1,5 @@
 import { ASSET_MARK, isId } from "@marlevo/core";
+import { familyName } from "@marlevo/layout-engine";
 import type { ProjectFont } from "../fonts/useProjectFonts";
 
 /** Makes the project's own fonts known to a print document. Their names come from files that anyone may have made. */
@@ -7,7 +8,7 @@ export function projectFontCss(fonts: readonly ProjectFont[]): string {
     .filter(({ id }) => isId(id))
     .map(({ id, family, weight, italic }) => {
       const declarations = [
-        `font-family: "${family.replace(/["\\\r\n]/g, "")}"`,
+        `font-family: "${familyName(family)}"`,
         `font-weight: ${Math.min(Math.max(Math.round(weight), 1), 1000)}`,
         `font-style: ${italic ? "italic" : "normal"}`,
         `src: url("${ASSET_MARK}${id}")`,

@@ -9,6 +9,7 @@ import {
 } from "@marlevo/layout-engine";
 import { type MouseEvent, memo, type PointerEvent, type ReactNode, useState } from "react";
 import { StoryMarks } from "../caret/StoryMarks";
+import { CutOffMark } from "../frames/CutOffMark";
 import { FrameLayer, isFree } from "../frames/FrameLayer";
 import { FrameText } from "../frames/FrameText";
 import { frameAt, isLetterAt } from "../frames/frameAt";
@@ -134,12 +135,17 @@ export const BookPage = memo(function BookPage(props: BookPageProps) {
           />
         )}
         {views
+          .filter(({ id, origin, content }) => id !== written && origin === "page" && content.kind === "text")
+          .map((view) => (
+            <CutOffMark key={view.id} view={view} />
+          ))}
+        {views
           .filter(({ id }) => id === written)
           .map((view) => (
             <FrameText
               key={view.id}
               view={view}
-              onSave={(text) => frames.changeOn(page, view.id, { text })}
+              onSave={(text, height) => frames.changeOn(page, view.id, { text, height })}
               onClose={() => frames.open(null)}
             />
           ))}

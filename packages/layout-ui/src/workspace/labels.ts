@@ -26,6 +26,7 @@ type PlainLabel =
   | "empty"
   | "fit"
   | "frameAlign"
+  | "frameCutOff"
   | "frameDelete"
   | "frameFromMaster"
   | "frameHeight"

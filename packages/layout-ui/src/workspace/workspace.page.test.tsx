@@ -170,6 +170,20 @@ test.each([
   expect(desk.undo).toHaveLength(3); // drawn, written, moved
 });
 
+test("a text frame grows with what is written in it, and tells when it is made too low", async () => {
+  const desk = await layOut(withPages(9));
+  await button("toolText").click();
+  await userEvent.keyboard("{Enter}");
+  await page.getByRole("textbox", { name: "toolText" }).fill("Para quien guarda la luz. ".repeat(40));
+  const { height = 0 } = framesOf(desk)[0] ?? {};
+  await userEvent.keyboard("{Escape}");
+  expect(framesOf(desk)[0]?.height).toBeGreaterThan(2 * height);
+  expect(page.getByRole("img", { name: "frameCutOff" }).query()).toBeNull();
+  await page.getByRole("textbox", { name: "frameHeight" }).fill("12");
+  await userEvent.keyboard("{Enter}");
+  await expect.element(page.getByRole("img", { name: "frameCutOff" })).toBeVisible();
+});
+
 test("what is stored of a dragged frame is what was shown last", async () => {
   const desk = await layOut(withPages(9));
   await button("toolImage").click();

@@ -137,6 +137,7 @@ export function createMemoryBackEnd(pick: () => readonly PickedFile[] | null) {
       const made = kinds.map((kind) => ({ kind, path: `${BOOKS_FOLDER}/Libro.${kind}`, items: scenes, words }));
       return { folder: BOOKS_FOLDER, files: made };
     },
+    sendPdfPages: notInMemory,
     exportPdf: notInMemory,
 
     listBoards: () => store().listBoards(),

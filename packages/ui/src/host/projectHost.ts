@@ -7,6 +7,9 @@ import type {
   ImportOptions,
   ImportProgress,
   ImportResult,
+  PdfExportResult,
+  PdfJob,
+  PdfProgress,
   ProjectSession,
 } from "@marlevo/core";
 
@@ -22,6 +25,7 @@ export interface ProjectHost extends BookHost, Partial<CloudHost> {
     options: ImportOptions,
     onProgress: (progress: ImportProgress) => void,
   ): Promise<ImportResult>;
+  exportPdf(job: PdfJob, onProgress?: (progress: PdfProgress) => void): Promise<PdfExportResult | null>;
   setContextMenuProvider(provider: ContextMenuProvider): () => void;
   /** The window waits for the handler before it closes. After "unsaved" it stays open until the author asks again. */
   onBeforeClose(handler: () => Promise<"saved" | "unsaved">): () => void;

@@ -20,6 +20,7 @@ import type {
   Note,
   PdfExportResult,
   PdfJob,
+  PdfProgress,
   ReplaceRequest,
   ReplaceResult,
   SceneContent,
@@ -329,7 +330,7 @@ export interface SecurityStore {
   exportDocx(rootId: string | null): Promise<Exported<DocxExportResult>>;
   exportScenesDocx(sceneIds: readonly string[], title: string): Promise<Exported<DocxExportResult>>;
   exportGlossaryDocx(options: { readonly onlyDefined: boolean }): Promise<Exported<DocxExportResult>>;
-  exportPdf(job: PdfJob): Promise<Exported<PdfExportResult>>;
+  exportPdf(job: PdfJob, onProgress?: (progress: PdfProgress) => void): Promise<Exported<PdfExportResult>>;
 }
 
 /** Find and replace in the whole book. Its dialog shows while the state's `replacer` is set. */

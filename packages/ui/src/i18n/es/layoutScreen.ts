@@ -79,6 +79,12 @@ export const layoutScreen = {
     done_one: "Listo: {{count}} página en {{path}}",
     done_other: "Listo: {{count}} páginas en {{path}}",
     close: "Cerrar",
+    cutOff_one:
+      "En la página {{pages}} hay un marco con más texto del que muestra. Lo que no se ve tampoco se imprime.",
+    cutOff_other:
+      "En las páginas {{pages}} hay marcos con más texto del que muestran. Lo que no se ve tampoco se imprime.",
+    fontsMissing_one: "Este equipo no tiene la tipografía {{names}}: se imprime otra en su lugar.",
+    fontsMissing_other: "Este equipo no tiene las tipografías {{names}}: se imprimen otras en su lugar.",
     print: "Archivo para imprenta",
     printHint:
       "Mismo tamaño que el libro, fuentes incrustadas, idioma y título en el archivo. Las opciones de abajo vienen como en un PDF de alta calidad, con el sangrado del libro y sin marcas; cámbialas si tu imprenta pide otras.",
@@ -107,6 +113,7 @@ export const layoutScreen = {
   alignCenter: "Centro",
   alignRight: "Derecha",
   frameDelete: "Borrar marco",
+  frameCutOff: "No cabe todo el texto en este marco",
   frameFromMaster: "Viene de la madre: al tocarlo solo cambia en esta página",
   frameStoryTag: "Texto del libro",
   undo: "Deshacer",

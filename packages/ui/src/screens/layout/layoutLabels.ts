@@ -27,6 +27,8 @@ export const layoutLabels: LayoutLabels = {
     chapter: (from, to) => t("layoutScreen.pdf.chapter", { from, to, count: to - from + 1 }),
     book: (count) => t("layoutScreen.pdf.book", { count }),
     pages: (count) => t("layoutScreen.pdf.pages", { count }),
+    cutOff: (pages) => t("layoutScreen.pdf.cutOff", { count: pages.length, pages: pages.join(", ") }),
+    fontsMissing: (names) => t("layoutScreen.pdf.fontsMissing", { count: names.length, names: names.join(", ") }),
     done: ({ pages, path }) => t("layoutScreen.pdf.done", { count: pages, path }),
   },
 };

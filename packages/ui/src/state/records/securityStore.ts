@@ -47,9 +47,9 @@ export function createSecurity(deps: ControllerDeps, settle: () => Promise<boole
     exportDocx: (rootId) => exported(() => host.exportDocx(rootId)),
     exportScenesDocx: (sceneIds, title) => exported(() => host.exportScenesDocx(sceneIds, title)),
     exportGlossaryDocx: (options) => exported(() => host.exportGlossaryDocx(options)),
-    exportPdf(job) {
+    exportPdf(job, onProgress) {
       set({ isPrinting: true });
-      return exported(() => host.exportPdf(job)).finally(() => set({ isPrinting: false }));
+      return exported(() => host.exportPdf(job, onProgress)).finally(() => set({ isPrinting: false }));
     },
   };
 }

@@ -7,7 +7,7 @@ import { useController, useProject } from "../../../state/useProject";
 export function useMapFonts({ font, shapes, paths, marks, labels }: SketchData): ProjectFontSupport {
   const { assets, host } = useController();
   const fonts = useProjectFonts({
-    assets: useProject((state) => state.assets),
+    assets: useProject((state) => state.fonts),
     load: host.loadImage,
     add: assets.addFontsFromDialog,
     remove: assets.remove,

@@ -18,7 +18,7 @@ export function FontField({ label, value, onChange }: FontFieldProps) {
   const fonts = support?.fonts;
   // The map keeps no space at the end of a name, but the author types one before each further word.
   const [typed, setTyped] = useState(value);
-  const choices = useMemo(() => fontChoices(fonts ?? []).filter(({ group }) => group !== "system"), [fonts]);
+  const choices = useMemo(() => fontChoices(fonts ?? []), [fonts]);
   return (
     <Field label={label}>
       <FontPicker
