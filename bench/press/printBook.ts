@@ -15,7 +15,8 @@ export interface PressPage {
   print(options: PrintOptions | null): Promise<PdfExportResult | null>;
 }
 
-const controller = createProjectController(createDesktopHost(marlevo));
+const host = createDesktopHost(marlevo);
+const controller = createProjectController(host);
 const { getState } = controller.store;
 let book: BookOnPages;
 
@@ -40,7 +41,7 @@ const press: PressPage = {
   },
   async print(options) {
     const range = pdfRange("book", { count: book.bundle.pages.length, active: 0, titlePages: [] });
-    const result = await controller.security.exportPdf(await bookPdfJob(book, range, options));
+    const result = await controller.security.exportPdf(await bookPdfJob(book, range, options, host.sendPdfPages));
     if (!result || "failure" in result) throw new Error(result?.failure);
     return result;
   },

@@ -16,7 +16,7 @@ const button = (name: string) => page.getByRole("button", { name, exact: true })
 
 function openDialog(style: ParagraphStyle = title) {
   const told = { onSave: vi.fn(), onCancel: vi.fn(), onPreview: vi.fn() };
-  const fonts = fontChoices([]);
+  const fonts = fontChoices([], ["Garamond"]);
   show(
     <StyleDialog kind="paragraph" style={style} all={paragraphStyles} labels={styleLabels} fonts={fonts} {...told} />,
   );

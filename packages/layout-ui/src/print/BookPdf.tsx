@@ -1,26 +1,29 @@
-import type { Exported, LayoutBundle, PdfExportResult, PdfJob } from "@marlevo/core";
+import type { Exported, LayoutBundle, PdfExportResult, PdfJob, PdfProgress } from "@marlevo/core";
 import { chapterPages, type Flow, framesOnPage } from "@marlevo/layout-engine";
 import { useMemo } from "react";
 import { missingFonts } from "../fonts/missingFonts";
 import { isCutOff } from "../frames/isCutOff";
 import { useLabels } from "../workspace/labels";
-import { type BookOnPages, bookPdfJob } from "./bookPdfJob";
+import { type BookOnPages, bookPdfJob, type SendPages } from "./bookPdfJob";
 import { PdfDialog } from "./PdfDialog";
 import type { PdfDoor } from "./usePdf";
+
+export type ExportPdf = (job: PdfJob, onProgress: (progress: PdfProgress) => void) => Promise<Exported<PdfExportResult>>;
 
 interface BookPdfProps {
   readonly pdf: PdfDoor;
   readonly book: BookOnPages;
   /** The page at which the author is, from 0. */
   readonly page: number;
-  readonly onExport: (job: PdfJob) => Promise<Exported<PdfExportResult>>;
+  readonly onExport: ExportPdf;
+  readonly sendPages: SendPages;
 }
 
 export function BookPdf({ pdf, ...props }: BookPdfProps) {
   return pdf.opened && <OpenedPdf {...props} pdf={pdf} />;
 }
 
-function OpenedPdf({ pdf, book, page, onExport }: BookPdfProps) {
+function OpenedPdf({ pdf, book, page, onExport, sendPages }: BookPdfProps) {
   const labels = useLabels();
   const { bundle, flow, title } = book;
   const { bleed } = bundle.document;
@@ -36,7 +39,9 @@ function OpenedPdf({ pdf, book, page, onExport }: BookPdfProps) {
       cutOffPages={useMemo(() => cutOffPages(bundle, flow), [bundle, flow])}
       missingFonts={useMemo(() => missingFonts(bundle.styles), [bundle.styles])}
       isReady={pdf.isReady}
-      onExport={async (range, print) => onExport(await bookPdfJob(book, range, print))}
+      onExport={async (range, print, onProgress) =>
+        onExport(await bookPdfJob(book, range, print, sendPages), onProgress)
+      }
       onClose={pdf.close}
     />
   );

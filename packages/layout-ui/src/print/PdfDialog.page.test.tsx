@@ -1,7 +1,8 @@
+import type { PdfProgress } from "@marlevo/core";
 import { show } from "@marlevo/kit/testing";
 import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { PdfDialog, type PdfLabels } from "./PdfDialog";
+import { PdfDialog, type PdfDialogProps, type PdfLabels } from "./PdfDialog";
 
 /** Every text is its own name. */
 const labels = new Proxy(
@@ -11,6 +12,7 @@ const labels = new Proxy(
     book: (count: number) => `book ${count}`,
     pages: (count: number) => `pages ${count}`,
     done: ({ path }: { path: string }) => `done ${path}`,
+    progress: ({ printed, pages }: PdfProgress) => `${printed} of ${pages}`,
     cutOff: (pages: number[]) => `cut off ${pages}`,
     fontsMissing: (names: string[]) => `missing ${names}`,
   },
@@ -18,7 +20,14 @@ const labels = new Proxy(
 ) as unknown as PdfLabels;
 
 test("the author chooses pages and what the press asks for, and sees where the file went", async () => {
-  const onExport = vi.fn(async () => ({ path: "/faro.pdf", pages: 6 }));
+  let finish = () => {};
+  const onExport = vi.fn<PdfDialogProps["onExport"]>(async (_range, _print, onProgress) => {
+    onProgress({ printed: 3, pages: 6 });
+    await new Promise<void>((resolve) => {
+      finish = resolve;
+    });
+    return { path: "/faro.pdf", pages: 6 };
+  });
   const onClose = vi.fn();
   show(
     <PdfDialog
@@ -46,13 +55,17 @@ test("the author chooses pages and what the press asks for, and sees where the f
   await expect.element(page.getByText("cut off 8")).toBeVisible();
   await expect.element(page.getByText("missing Minion Pro")).toBeVisible();
   await page.getByRole("button", { name: "exportButton" }).click();
+  await expect.element(page.getByRole("status")).toHaveTextContent("3 of 6");
+  finish();
   await expect.element(page.getByRole("status")).toHaveTextContent("done /faro.pdf");
   const press = { marks: false, blackText: true, grayscale: false, imagePpi: 300, lang: "es-ES", title: "El faro" };
-  expect(onExport).toHaveBeenLastCalledWith({ from: 3, to: 8 }, { ...press, bleedMm: 3.5 });
+  expect(onExport).toHaveBeenLastCalledWith({ from: 3, to: 8 }, { ...press, bleedMm: 3.5 }, expect.any(Function));
 
   await page.getByRole("checkbox", { name: "print" }).click();
   await page.getByRole("button", { name: "exportButton" }).click();
-  expect(onExport).toHaveBeenLastCalledWith({ from: 3, to: 8 }, null);
+  expect(onExport).toHaveBeenLastCalledWith({ from: 3, to: 8 }, null, expect.any(Function));
+  finish();
+  await expect.element(page.getByRole("status")).toHaveTextContent("done");
   await userEvent.keyboard("{Escape}");
   expect(onClose).toHaveBeenCalledOnce();
 });

@@ -3,6 +3,7 @@ import {
   type Exported,
   type ExportFailure,
   type PdfExportResult,
+  type PdfProgress,
   type PrintOptions,
   reasonOf,
 } from "@marlevo/core";
@@ -20,6 +21,7 @@ export interface PdfLabels extends Readonly<Record<PdfText, string>> {
   pages(count: number): string;
   cutOff(pages: readonly number[]): string;
   fontsMissing(names: readonly string[]): string;
+  progress(progress: PdfProgress): string;
   done(result: PdfExportResult): string;
 }
 
@@ -46,7 +48,11 @@ export interface PdfDialogProps {
   /** Whether the pages stand still. */
   readonly isReady?: boolean;
   /** Without print options it is a file to read and to share. */
-  readonly onExport: (range: PageRange, print: PrintOptions | null) => Promise<Exported<PdfExportResult>>;
+  readonly onExport: (
+    range: PageRange,
+    print: PrintOptions | null,
+    onProgress: (progress: PdfProgress) => void,
+  ) => Promise<Exported<PdfExportResult>>;
   readonly onClose: () => void;
 }
 
@@ -81,6 +87,7 @@ export function PdfDialog(props: PdfDialogProps) {
   });
   const [outcome, setOutcome] = useState<"none" | "working" | PdfExportResult | ExportFailure>("none");
   const isWorking = outcome === "working";
+  const [progress, setProgress] = useState<PdfProgress | null>(null);
 
   const rangeOf = (of: PdfScope) => pdfRange(of, { count, active, titlePages, ...typed });
   const range = rangeOf(scope);
@@ -95,10 +102,11 @@ export function PdfDialog(props: PdfDialogProps) {
 
   async function run(): Promise<void> {
     setOutcome("working");
+    setProgress(null);
     const print = { ...press, bleedMm: clamp(press.bleedMm, 0, MAX_BLEED_MM), lang: "es-ES", title: documentTitle };
     let result: Exported<PdfExportResult> = null;
     try {
-      result = await onExport(range, isForPress ? print : null);
+      result = await onExport(range, isForPress ? print : null, setProgress);
     } catch (error) {
       result = { failure: reasonOf(error) };
     }
@@ -113,7 +121,10 @@ export function PdfDialog(props: PdfDialogProps) {
       actions={
         <>
           {typeof outcome === "object" && "failure" in outcome && <Failure>{outcome.failure}</Failure>}
-          <p role="status">{typeof outcome === "object" && "path" in outcome && labels.done(outcome)}</p>
+          <p role="status">
+            {outcome === "working" && progress && labels.progress(progress)}
+            {typeof outcome === "object" && "path" in outcome && labels.done(outcome)}
+          </p>
           <Button disabled={isWorking} onClick={onClose}>
             {labels.close}
           </Button>

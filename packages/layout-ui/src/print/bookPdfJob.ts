@@ -1,4 +1,11 @@
-import { cutTo, type LayoutBundle, type PdfJob, type PrintOptions, type SizeMm } from "@marlevo/core";
+import {
+  cutTo,
+  type LayoutBundle,
+  PAGES_SENT_AT_ONCE,
+  type PdfJob,
+  type PrintOptions,
+  type SizeMm,
+} from "@marlevo/core";
 import { type Flow, type FrameView, framesOnPage, imagePlacement, withBleed } from "@marlevo/layout-engine";
 import type { ProjectFont } from "../fonts/useProjectFonts";
 import { collectPrintCss } from "./collectPrintCss";
@@ -14,27 +21,39 @@ export interface BookOnPages {
   readonly fonts: readonly ProjectFont[];
 }
 
+/** Takes pages to the back end, which names them. */
+export type SendPages = (markup: string) => Promise<string>;
+
 /** Some pages of a book on their way to a PDF; without print options it is one to read and to share. */
 export async function bookPdfJob(
   book: BookOnPages,
   { from, to }: PageRange,
   print: PrintOptions | null,
+  send: SendPages,
 ): Promise<PdfJob> {
   const { flow, fonts } = book;
   const bundle = print ? withBleed(book.bundle, print.bleedMm ?? 0) : book.bundle;
-  const pages = bundle.pages.slice(from, to + 1).map((_, index): PrintedPage => {
-    const number = from + index + 1;
-    return { number, size: bundle.document.defaultPageSize, frames: framesOnPage(bundle, number - 1, flow) };
-  });
-  const { width, height } = bundle.document.defaultPageSize;
-  const isWhole = pages.length === bundle.pages.length;
+  const size = bundle.document.defaultPageSize;
+  const end = Math.min(to + 1, bundle.pages.length);
+  const isWhole = end - from === bundle.pages.length;
+  const sentPages: string[] = [];
+  const pictures: FrameView[] = [];
+  for (let start = from; start < end; start += PAGES_SENT_AT_ONCE) {
+    const count = Math.min(PAGES_SENT_AT_ONCE, end - start);
+    const pages = Array.from({ length: count }, (_, index): PrintedPage => {
+      return { number: start + index + 1, size, frames: framesOnPage(bundle, start + index, flow) };
+    });
+    pictures.push(...pages.flatMap(({ frames }) => frames.filter(({ content }) => content.kind === "image")));
+    sentPages.push(await send(await renderPdfPages(pages)));
+  }
   return {
-    body: await renderPdfPages(pages),
+    body: "",
+    sentPages,
     css: `${collectPrintCss()}\n${projectFontCss(fonts)}`,
-    widthMm: width,
-    heightMm: height,
-    pages: pages.length,
-    imageSizes: imageSizesOf(pages.flatMap(({ frames }) => frames)),
+    widthMm: size.width,
+    heightMm: size.height,
+    pages: end - from,
+    imageSizes: imageSizesOf(pictures),
     suggestedName: nameOf(book.title.trim() || "Libro", isWhole ? "" : ` (págs. ${from + 1}-${to + 1})`),
     print,
   };

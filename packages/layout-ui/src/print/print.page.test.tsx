@@ -42,13 +42,17 @@ async function laidOutBook() {
 
 test("lines end in print where they do on screen, though nothing else of the window is there", async () => {
   const book = await laidOutBook();
-  const job = await bookPdfJob(book, { from: 1, to: 2 }, null);
-  expect(job).toMatchObject({ pages: 2, suggestedName: "El faro (págs. 2-3)", widthMm: 152.4 });
+  let body = "";
+  const job = await bookPdfJob(book, { from: 1, to: 2 }, null, async (markup) => {
+    body += markup;
+    return "páginas";
+  });
+  expect(job).toMatchObject({ pages: 2, sentPages: ["páginas"], suggestedName: "El faro (págs. 2-3)", widthMm: 152.4 });
   expect(job.css).toContain(
     `@font-face { font-family: "a}"; font-weight: 1; font-style: italic; src: url("mlv-asset://`,
   );
-  expect(job.body.split(`<section class="mlv-pdf-page">`)).toHaveLength(3);
-  expect(job.body).toContain(`src="mlv-asset://${PHOTO}"`);
+  expect(body.split(`<section class="mlv-pdf-page">`)).toHaveLength(3);
+  expect(body).toContain(`src="mlv-asset://${PHOTO}"`);
   expect(job.imageSizes).toEqual({ [PHOTO]: { width: 60, height: 80 } });
 
   const pages = [1, 2].map((index) => (
@@ -64,7 +68,7 @@ test("lines end in print where they do on screen, though nothing else of the win
   show(pages);
   const onScreen = linesOf(document);
   const frame = document.body.appendChild(document.createElement("iframe"));
-  frame.srcdoc = `<!doctype html><style>${job.css}</style>${job.body}`;
+  frame.srcdoc = `<!doctype html><style>${job.css}</style>${body}`;
   await new Promise((resolve) => frame.addEventListener("load", resolve));
   const printed = frame.contentDocument as Document;
   printed.body.getBoundingClientRect(); // asks for the faces

@@ -1,4 +1,4 @@
-import type { Exported, LayoutBundle, PdfExportResult, PdfJob } from "@marlevo/core";
+import type { LayoutBundle } from "@marlevo/core";
 import { IconButton } from "@marlevo/kit";
 import {
   type Flow,
@@ -31,7 +31,8 @@ import { ImageProperties } from "../images/ImageProperties";
 import { ImageTool } from "../images/ImageTool";
 import { newImageFrame } from "../images/imageEdits";
 import type { LayoutImages } from "../images/layoutImages";
-import { BookPdf } from "../print/BookPdf";
+import { BookPdf, type ExportPdf } from "../print/BookPdf";
+import type { SendPages } from "../print/bookPdfJob";
 import { usePdf } from "../print/usePdf";
 import { ToolStrip } from "../tools/ToolStrip";
 import { SELECT, type Tool } from "../tools/tools";
@@ -74,7 +75,8 @@ export interface LayoutWorkspaceProps {
   readonly onPageCount?: (count: number) => void;
   /** Reads the book again. */
   readonly onRefresh?: () => void;
-  readonly onExportPdf: (job: PdfJob) => Promise<Exported<PdfExportResult>>;
+  readonly onExportPdf: ExportPdf;
+  readonly sendPdfPages: SendPages;
   /** The whole book is asked for as a PDF, from elsewhere. */
   readonly isPdfRequested?: boolean;
   readonly onPdfRequestTaken?: () => void;
@@ -298,6 +300,7 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
           book={{ bundle, flow: loop.flow, title: props.title, fonts: fonts.fonts }}
           page={turning.page}
           onExport={props.onExportPdf}
+          sendPages={props.sendPdfPages}
         />
         <PagesStatus
           turning={turning}

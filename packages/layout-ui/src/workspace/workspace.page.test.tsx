@@ -63,6 +63,7 @@ function Host({ desk, initialPage }: { readonly desk: Desk; readonly initialPage
       initialPage={initialPage}
       onPageCount={(count) => desk.counts.push(count)}
       onExportPdf={async () => null}
+      sendPdfPages={async () => ""}
       renderStoryEditor={() => null}
       onInsertPage={async () => null}
     />

@@ -76,6 +76,8 @@ export const layoutScreen = {
     pages_other: "Saldrán {{count}} páginas.",
     exportButton: "Exportar…",
     busy: "Exportando…",
+    progress_one: "Van {{printed}} de {{count}} página.",
+    progress_other: "Van {{printed}} de {{count}} páginas.",
     done_one: "Listo: {{count}} página en {{path}}",
     done_other: "Listo: {{count}} páginas en {{path}}",
     close: "Cerrar",

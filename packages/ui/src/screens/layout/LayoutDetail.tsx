@@ -79,6 +79,7 @@ export function LayoutDetail({ layout, onShowList }: LayoutDetailProps) {
       onPageCount={(count) => void layouts.update(id, (before) => reconcilePages(before, count), { history: false })}
       onRefresh={read}
       onExportPdf={security.exportPdf}
+      sendPdfPages={host.sendPdfPages}
       isPdfRequested={pdfRequested}
       onPdfRequestTaken={() => setPdfRequested(false)}
       renderStoryEditor={(story) => <SceneOnPages {...story} onWrite={write} />}
