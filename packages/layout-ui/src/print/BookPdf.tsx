@@ -8,7 +8,10 @@ import { type BookOnPages, bookPdfJob, type SendPages } from "./bookPdfJob";
 import { PdfDialog } from "./PdfDialog";
 import type { PdfDoor } from "./usePdf";
 
-export type ExportPdf = (job: PdfJob, onProgress: (progress: PdfProgress) => void) => Promise<Exported<PdfExportResult>>;
+export type ExportPdf = (
+  job: PdfJob,
+  onProgress: (progress: PdfProgress) => void,
+) => Promise<Exported<PdfExportResult>>;
 
 interface BookPdfProps {
   readonly pdf: PdfDoor;

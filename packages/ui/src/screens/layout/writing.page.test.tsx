@@ -118,7 +118,7 @@ test("what is typed before its scene was read gets there, though the author has 
   }
   expect(await savedTextOf("Vuelta")).toBe("Ni dos\nNi tres\nNi cuatro");
   expect(await savedTextOf("Ida")).toBe("uno");
-  expect(getState().notice).toBeNull();
+  await expect.poll(() => getState().notice).toBeNull();
 });
 
 test("whoever changes the zoom or turns a page types on, and nothing is typed once the master is open", async () => {
