@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { countWords } from "./countWords";
 import { foldPreservingLength, foldText } from "./foldText";
-import { formatCount } from "./formatCount";
+import { formatCount, formatSize } from "./formatCount";
 
 test.each([
   ["Ñandú ÁRBOL İzmir", "ñandu arbol izmir", "ñandu arbol izmir"],
@@ -20,5 +20,6 @@ test.each([
 ])("the words of %s", (text, words) => expect(countWords(text)).toBe(words));
 
 test("counts are written with points", () => {
+  expect([0, 100, 1.5 * 2 ** 20, 2 ** 31].map(formatSize)).toEqual(["0 KB", "1 KB", "1,5 MB", "2 GB"]);
   expect([0, 999.6, 1234, 1234567].map(formatCount)).toEqual(["0", "1.000", "1.234", "1.234.567"]);
 });

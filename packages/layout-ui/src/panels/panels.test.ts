@@ -45,7 +45,7 @@ test("a style is told in a line as it is drawn", () => {
   const { paragraphStyles } = createLayoutBundle({ id: "libro" }).styles;
   const body = resolveStyle(paragraphStyles, STYLE_IDS.body) ?? {};
   expect(styleSummary(body, body, "paragraph", styleLabels)).toBe(
-    "Minion Pro · 10.5/12.7 pt · alignJustify · indentFirst 10 mm · cathyphen",
+    "Minion Pro · 10,5/12,7 pt · alignJustify · indentFirst 10 mm · cathyphen",
   );
   const ship = { id: "a", name: "Nave", fontSize: 12, underline: true, color: "#aa3300" };
   expect(styleSummary(ship, ship, "character", styleLabels)).toBe("12 pt · underline · #aa3300");

@@ -1,4 +1,4 @@
-import type { ALIGNS } from "@marlevo/core";
+import { type ALIGNS, formatDecimal } from "@marlevo/core";
 import { fontFamilies } from "@marlevo/layout-engine";
 import type { StyleKind, StyleValues } from "./styleDraft";
 import type { StyleLabels, StyleText } from "./styleLabels";
@@ -6,10 +6,10 @@ import type { StyleLabels, StyleText } from "./styleLabels";
 /** A style in a line, as it is drawn: "Newsreader · 11/14 pt · Justificada". */
 export function styleSummary(own: StyleValues, drawn: StyleValues, kind: StyleKind, labels: StyleLabels): string {
   const { fontFamily, fontSize, lineHeight, bold, italic, color } = drawn;
-  const leading = kind === "paragraph" && lineHeight ? `/${lineHeight}` : "";
+  const leading = kind === "paragraph" && lineHeight ? `/${formatDecimal(lineHeight)}` : "";
   const all = [
     fontFamilies(fontFamily)[0],
-    fontSize && `${fontSize}${leading} pt`,
+    fontSize && `${formatDecimal(fontSize)}${leading} pt`,
     (bold || italic) && labels[fontStyleText(drawn)],
     ...(kind === "paragraph"
       ? paragraphItems(drawn, labels)
@@ -23,7 +23,7 @@ function paragraphItems(drawn: StyleValues, labels: StyleLabels) {
   const { align, firstLineIndent, hyphenate, dropCapLines = 0, pageBreakBefore } = drawn;
   return [
     align && labels[ALIGN_TEXTS[align]],
-    firstLineIndent && `${withoutNote(labels.indentFirst)} ${firstLineIndent} mm`,
+    firstLineIndent && `${withoutNote(labels.indentFirst)} ${formatDecimal(firstLineIndent)} mm`,
     hyphenate && labels.catHyphen.toLowerCase(),
     dropCapLines >= 2 && labels.catDropCap.toLowerCase(),
     pageBreakBefore && withoutNote(labels.pageBreak),

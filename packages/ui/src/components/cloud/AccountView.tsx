@@ -1,9 +1,15 @@
-import { ACCOUNT_LIMITS, type CloudHost, type CloudQuota, type CloudStatus, evaluateQuotaUsage } from "@marlevo/core";
+import {
+  ACCOUNT_LIMITS,
+  type CloudHost,
+  type CloudQuota,
+  type CloudStatus,
+  evaluateQuotaUsage,
+  formatSize,
+} from "@marlevo/core";
 import { Button, DialogBlock, ProgressBar } from "@marlevo/kit";
 import { t } from "../../i18n/t";
 import { useCloudStore } from "../../state/cloud";
 import { useProject } from "../../state/useProject";
-import { formatMb } from "./formatMb";
 import { ProjectSync } from "./ProjectSync";
 import { StoredProjects } from "./StoredProjects";
 import { done, failed, type Operation } from "./useOperation";
@@ -76,8 +82,8 @@ function Usage({ quota }: { readonly quota: CloudQuota }) {
       value={Math.round(ratio * 100)}
       max={100}
       text={t("cloud.usage", {
-        used: formatMb(quota.usedBytes),
-        max: formatMb(maxBytes),
+        used: formatSize(quota.usedBytes),
+        max: formatSize(maxBytes),
         projects: quota.syncedProjectCount,
         maxProjects: ACCOUNT_LIMITS.maxSyncedProjects,
       })}

@@ -1,4 +1,4 @@
-import type { ImportFileEntry } from "@marlevo/core";
+import { formatSize, type ImportFileEntry } from "@marlevo/core";
 import { Checkbox, classes } from "@marlevo/kit";
 import { useVirtualizer } from "@tanstack/react-virtual";
 import { useRef } from "react";
@@ -34,7 +34,7 @@ export function ImportFileList(importer: Extract<ImporterState, { step: "preview
           onChange={() => toggleFile(path)}
         />
         <span className="mlv-small">{format}</span>
-        <span className="mlv-small mlv-import__size">{kb(size)}</span>
+        <span className="mlv-small mlv-import__size">{formatSize(size)}</span>
         {settings.recognizeStyles && settings.splitByChapters && (
           <Checkbox
             label={t("import.splitFile")}
@@ -57,10 +57,4 @@ export function ImportFileList(importer: Extract<ImporterState, { step: "preview
       })}
     </ul>
   );
-}
-
-/** «640 KB», «1.5 MB». */
-export function kb(bytes: number): string {
-  if (bytes >= 1_048_576) return `${(bytes / 1_048_576).toFixed(1)} MB`;
-  return `${Math.max(1, Math.round(bytes / 1024))} KB`;
 }

@@ -303,7 +303,7 @@ export const layoutScreen = {
   },
   bleed: "Sangrado (mm)",
   facing: "Páginas enfrentadas",
-  masters: "Páginas madres",
+  masters: "Páginas madre",
   mastersHint:
     "Lo que pongas aquí aparece en todas las páginas: el número y el encabezado de la izquierda y de la derecha.",
   masterLeft: "Izquierda",

@@ -24,6 +24,7 @@ export const notice = {
   imagesFailed_one: "No se pudo traer «{{name}}»: {{message}}",
   imagesFailed_other: "No se pudieron traer {{count}} imágenes. La primera, «{{name}}»: {{message}}",
   fichaFailed: "No se pudo crear la ficha: {{message}}",
+  nothingToKeep: "Esta escena aún no tiene texto que guardar.",
   snapshotFailed: "No se pudo guardar la instantánea: {{message}}",
   restoreFailed: "No se pudo restaurar: {{message}}. Tu texto sigue como estaba.",
   bookmarkSaveFailed: "No se pudo guardar el señalador: {{message}}",

@@ -1,13 +1,14 @@
 import { type DocumentRecord, migrateContent } from "@marlevo/core";
 import type { ProjectController } from "../projectController";
 import type { ControllerDeps } from "./controllerDeps";
+import { isNamed } from "./failure";
 import { loadReplaced } from "./loadScene";
 import type { SceneTexts } from "./sceneTexts";
 
 type Operations = Pick<ProjectController, "snapshotNow" | "restoreVersion" | "restoreSceneFromCopy">;
 
 /** Kept versions of a scene, and the way back to them. Today's text is always kept first. */
-export function createVersions({ host, get, fail }: ControllerDeps, texts: SceneTexts): Operations {
+export function createVersions({ host, get, fail, notify }: ControllerDeps, texts: SceneTexts): Operations {
   async function restore(nodeId: string, version: DocumentRecord, label: string): Promise<boolean> {
     try {
       const restored = await texts.rewrite(
@@ -32,7 +33,8 @@ export function createVersions({ host, get, fail }: ControllerDeps, texts: Scene
         await texts.saveScene(nodeId);
         return await host.createSnapshot(nodeId, label);
       } catch (error) {
-        fail("notice.snapshotFailed", error);
+        if (isNamed(error, "NotFoundError")) notify("info", "notice.nothingToKeep");
+        else fail("notice.snapshotFailed", error);
         return null;
       }
     },

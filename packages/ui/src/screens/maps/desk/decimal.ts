@@ -1,7 +1,4 @@
-/** A measure as one writes it: "3,5". */
-export function decimal(value: number): string {
-  return value.toLocaleString("es", { maximumFractionDigits: 2, useGrouping: false });
-}
+export { formatDecimal as decimal } from "@marlevo/core";
 
 /** What an author typed, with a comma or a point. undefined when it is no number. */
 export function readDecimal(text: string): number | undefined {
