@@ -7,10 +7,12 @@ import {
   formatSize,
 } from "@marlevo/core";
 import { Button, DialogBlock, ProgressBar } from "@marlevo/kit";
+import { useState } from "react";
 import { t } from "../../i18n/t";
 import { useCloudStore } from "../../state/cloud";
 import { useProject } from "../../state/useProject";
 import { ProjectSync } from "./ProjectSync";
+import { Question } from "./Question";
 import { StoredProjects } from "./StoredProjects";
 import { done, failed, type Operation } from "./useOperation";
 
@@ -93,22 +95,34 @@ function Usage({ quota }: { readonly quota: CloudQuota }) {
 
 /** For the foot of the dialog. */
 export function AccountActions({ cloud, account: { email }, operation: { isBusy, run } }: AccountProps) {
+  const [isAsking, setAsking] = useState(false);
   const resetPassword = async (address: string) => {
     await cloud.cloudSendPasswordReset(address);
     return done(t("cloud.resetSentTo", { email: address }));
   };
+  function sendReset(): void {
+    setAsking(false);
+    if (email) void run(() => resetPassword(email), t("cloud.resetLinkFailed"));
+  }
   const signOut = async () => {
     useCloudStore.getState().setStatus(await cloud.cloudSignOut());
     return null;
   };
+  if (isAsking) {
+    return (
+      <Question
+        label={t("cloud.resetPassword")}
+        text={t("cloud.resetQuestion", { email: email ?? "" })}
+        yes={t("cloud.resetYes")}
+        onYes={sendReset}
+        onNo={() => setAsking(false)}
+      />
+    );
+  }
   return (
     <>
       {email && (
-        <Button
-          kind="link"
-          disabled={isBusy}
-          onClick={() => void run(() => resetPassword(email), t("cloud.resetLinkFailed"))}
-        >
+        <Button kind="link" disabled={isBusy} onClick={() => setAsking(true)}>
           {t("cloud.resetPassword")}
         </Button>
       )}

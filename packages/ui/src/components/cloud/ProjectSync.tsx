@@ -6,6 +6,7 @@ import { useCloudStore } from "../../state/cloud";
 import { useController } from "../../state/useProject";
 import { useWorkspace } from "../../state/workspace";
 import type { AccountProps } from "./AccountView";
+import { Question } from "./Question";
 import { done, type Feedback, failed } from "./useOperation";
 
 /** Whether the open project syncs, how that went, and what it waits for. */
@@ -51,17 +52,13 @@ export function ProjectSync({ cloud, account, operation }: AccountProps) {
         onChange={(enabled) => (enabled && isOfOtherAccount ? setAsking(true) : setEnabled(enabled))}
       />
       {isAsking && (
-        <fieldset aria-label={t("cloud.sync")} className="mlv-cloud__question">
-          <p>{t("cloud.otherAccount", { email: email ?? "" })}</p>
-          <div className="mlv-cloud__buttons">
-            <Button kind="primary" onClick={() => setEnabled(true)}>
-              {t("cloud.otherAccountYes")}
-            </Button>
-            <Button autoFocus onClick={() => setAsking(false)}>
-              {t("cloud.cancel")}
-            </Button>
-          </div>
-        </fieldset>
+        <Question
+          label={t("cloud.sync")}
+          text={t("cloud.otherAccount", { email: email ?? "" })}
+          yes={t("cloud.otherAccountYes")}
+          onYes={() => setEnabled(true)}
+          onNo={() => setAsking(false)}
+        />
       )}
       <SyncState status={account} told={operation.feedback?.text} />
       <div className="mlv-cloud__buttons">

@@ -3,6 +3,7 @@ import { Button, Field, Tabs, TextInput } from "@marlevo/kit";
 import { type FormEvent, useState } from "react";
 import { t } from "../../i18n/t";
 import { useCloudStore } from "../../state/cloud";
+import { Question } from "./Question";
 import { done, failed, type Operation } from "./useOperation";
 
 export interface SignInFormProps {
@@ -18,10 +19,16 @@ export function SignInForm({ cloud, email, onEmail, operation: { isBusy, run } }
   const [tab, setTab] = useState<"logIn" | "signUp">("logIn");
   const [name, setName] = useState("");
   const [password, setPassword] = useState("");
+  const [isTried, setTried] = useState(false);
+  const [isAsking, setAsking] = useState(false);
   const isNew = tab === "signUp";
+  const emailError = isTried && problemOfEmail(email);
+  const passwordError = isTried && problemOfPassword(password, isNew);
 
   function enter(event: FormEvent): void {
     event.preventDefault();
+    setTried(true);
+    if (problemOfEmail(email) || problemOfPassword(password, isNew)) return;
     void run(async () => {
       const status = isNew
         ? await cloud.cloudSignUpEmail(email, password, name)
@@ -31,10 +38,17 @@ export function SignInForm({ cloud, email, onEmail, operation: { isBusy, run } }
     }, t("cloud.signInFailed"));
   }
 
-  async function sendReset() {
-    if (email.trim() === "") return failed(t("cloud.resetNeedsEmail"));
-    await cloud.cloudSendPasswordReset(email);
-    return done(t("cloud.resetSent"));
+  function askForReset(): void {
+    if (email.trim() === "") void run(async () => failed(t("cloud.resetNeedsEmail")), "");
+    else setAsking(true);
+  }
+
+  function sendReset(): void {
+    setAsking(false);
+    void run(async () => {
+      await cloud.cloudSendPasswordReset(email);
+      return done(t("cloud.resetSent"));
+    }, t("cloud.resetFailed"));
   }
 
   return (
@@ -48,7 +62,7 @@ export function SignInForm({ cloud, email, onEmail, operation: { isBusy, run } }
       value={tab}
       onChange={setTab}
     >
-      <form className="mlv-sign-in" onSubmit={enter}>
+      <form className="mlv-sign-in" noValidate onSubmit={enter}>
         {isNew && (
           <Field label={t("cloud.authorName")}>
             <TextInput
@@ -60,10 +74,9 @@ export function SignInForm({ cloud, email, onEmail, operation: { isBusy, run } }
             />
           </Field>
         )}
-        <Field label={t("cloud.email")}>
+        <Field label={t("cloud.email")} error={emailError}>
           <TextInput
             type="email"
-            required
             autoFocus
             autoComplete="email"
             placeholder={t("cloud.emailPlaceholder")}
@@ -71,11 +84,9 @@ export function SignInForm({ cloud, email, onEmail, operation: { isBusy, run } }
             onChange={(event) => onEmail(event.target.value)}
           />
         </Field>
-        <Field label={t("cloud.password")}>
+        <Field label={t("cloud.password")} error={passwordError}>
           <TextInput
             type="password"
-            required
-            minLength={MIN_PASSWORD}
             autoComplete={isNew ? "new-password" : "current-password"}
             value={password}
             onChange={(event) => setPassword(event.target.value)}
@@ -86,12 +97,32 @@ export function SignInForm({ cloud, email, onEmail, operation: { isBusy, run } }
             {t(isNew ? "cloud.create" : "cloud.enter")}
           </Button>
           {!isNew && (
-            <Button kind="link" disabled={isBusy} onClick={() => void run(sendReset, t("cloud.resetFailed"))}>
+            <Button kind="link" disabled={isBusy} onClick={askForReset}>
               {t("cloud.forgotten")}
             </Button>
           )}
         </div>
+        {isAsking && (
+          <Question
+            label={t("cloud.forgotten")}
+            text={t("cloud.resetQuestion", { email })}
+            yes={t("cloud.resetYes")}
+            onYes={sendReset}
+            onNo={() => setAsking(false)}
+          />
+        )}
       </form>
     </Tabs>
   );
+}
+
+function problemOfEmail(email: string): string | null {
+  if (email.trim() === "") return t("cloud.emailMissing");
+  return /^\S+@\S+$/.test(email.trim()) ? null : t("cloud.emailWrong");
+}
+
+/** Older accounts may have a shorter one. */
+function problemOfPassword(password: string, isNew: boolean): string | null {
+  if (password === "") return t("cloud.passwordMissing");
+  return isNew && password.length < MIN_PASSWORD ? t("cloud.passwordShort", { count: MIN_PASSWORD }) : null;
 }

@@ -180,3 +180,23 @@ test("a damaged scene and a note are settled without a comparison, and a choice 
     .toHaveTextContent("para «Revisar» (con respaldo de la nube en la carpeta");
   await expect.element(conflicts.getByText("docs/faro.json")).toBeVisible();
 });
+
+test("what is wrong with a name or password is said under its field, and no link is sent before the author says so", async () => {
+  const cloudSignInEmail = vi.fn(async () => becomes({}));
+  const cloudSendPasswordReset = vi.fn(async () => {});
+  const { becomes } = await showCloudNovel({ cloudSignInEmail, cloudSendPasswordReset });
+  becomes({ signedIn: false });
+  await page.getByRole("button", { name: "Nube", exact: true }).click();
+  const email = account.getByRole("textbox", { name: "Correo electrónico" });
+  await email.fill("ana");
+  await userEvent.keyboard("{Enter}");
+  await expect.element(account.getByText("Un correo se escribe así")).toBeVisible();
+  await expect.element(account.getByText("Escribí tu contraseña.")).toBeVisible();
+  await email.fill("ana@faro.es");
+  await account.getByRole("button", { name: "¿Olvidaste" }).click();
+  await userEvent.keyboard("{Enter}");
+  expect([cloudSignInEmail, cloudSendPasswordReset].flatMap(({ mock }) => mock.calls)).toEqual([]);
+  await account.getByLabelText("Contraseña").fill("faro");
+  await userEvent.keyboard("{Enter}");
+  await expect.poll(() => cloudSignInEmail.mock.calls).toEqual([["ana@faro.es", "faro"]]);
+});
