@@ -44,6 +44,7 @@ export default async function addRows(row: Row): Promise<void> {
       uid,
       deviceId: "escritorio",
       now: () => new Date(),
+      read: new Map(),
     };
   }
 

@@ -11,7 +11,7 @@ import { type CloudAccount, type CloudAccountOptions, signInFirst } from "./clou
 import { normPath } from "./normPath";
 import { resolveSyncConflict } from "./resolveSyncConflict";
 import { runProjectSync, type SyncProgress, type SyncRun, type SyncRunNeeds } from "./runProjectSync";
-import { describeText } from "./scanLocalProject";
+import { describeText, type ReadRecords } from "./scanLocalProject";
 import { createSyncFiles } from "./syncFiles";
 import { failureOf, NOTHING_SYNCED, progressMessage, type SyncFacts, summaryOf, troubleIn } from "./syncSummary";
 
@@ -58,6 +58,7 @@ export class DesktopCloudService {
   private lookedAt = 0;
   /** The cloud's summary of the open book after the last run. */
   private lastSummary: CloudProjectSummary | undefined;
+  private read: ReadRecords = new Map();
   private flight: Promise<SyncResult | null> | null = null;
   private stopFlight = new AbortController();
   private isRunning = false;
@@ -111,6 +112,7 @@ export class DesktopCloudService {
     if (folder !== this.projectPath) {
       await this.stopSync();
       this.untold.length = 0;
+      this.read = new Map();
     }
     this.projectPath = folder;
     clearInterval(this.ticks);
@@ -327,7 +329,17 @@ export class DesktopCloudService {
     const { fs, deviceId, foreignFilesOf } = this.needs;
     const onTaken = (relPath: string) => this.take(folder, relPath);
     const cloud = this.account.portFor(uid, signal);
-    return { fs, folder, foreign: foreignFilesOf(folder), cloud, uid, deviceId, now: this.now, onTaken };
+    return {
+      fs,
+      folder,
+      foreign: foreignFilesOf(folder),
+      cloud,
+      uid,
+      deviceId,
+      now: this.now,
+      onTaken,
+      read: this.read,
+    };
   }
 
   private learn(news: Partial<SyncFacts>): void {

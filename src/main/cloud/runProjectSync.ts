@@ -20,7 +20,7 @@ import { createAgreedTexts } from "./agreedTexts";
 import { createAssetSteps } from "./assetSteps";
 import { createRecordSteps } from "./recordSteps";
 import { runPool } from "./runPool";
-import { scanLocalProject } from "./scanLocalProject";
+import { type ReadRecords, scanLocalProject } from "./scanLocalProject";
 import { createSyncFiles } from "./syncFiles";
 import { createSyncLedger } from "./syncLedger";
 
@@ -38,6 +38,8 @@ export interface SyncRunNeeds {
   readonly cloud: CloudSyncPort;
   readonly uid: string;
   readonly deviceId: string;
+  /** Of the runs before, in the same folder. */
+  readonly read?: ReadRecords;
   /** For a folder that holds no project yet. */
   readonly projectId?: string;
   readonly now: () => Date;
@@ -71,7 +73,7 @@ export async function runProjectSync(needs: SyncRunNeeds): Promise<SyncRun> {
   const projectId = manifest?.id ?? needs.projectId;
   if (!projectId) throw new Error("No se puede sincronizar un proyecto sin project.json válido ni projectId.");
   const stored = await files.loadState({ projectId, deviceId, uid });
-  const local = await scanLocalProject(fs, folder, stored.assets);
+  const local = await scanLocalProject(fs, folder, stored.assets, needs.read);
   signal?.throwIfAborted();
 
   const [quota, projects, headers, assetRefs] = await Promise.all([

@@ -2,6 +2,7 @@ import { createHash, webcrypto } from "node:crypto";
 import {
   classifyRecordPath,
   type FileSystemPort,
+  type FileVersion,
   isSyncableAssetPath,
   joinPath,
   type LocalAsset,
@@ -18,16 +19,20 @@ export interface LocalScan {
 
 export type ScannedAsset = LocalAsset & Pick<SyncedAsset, "version">;
 
+/** The records that earlier scans have read, by the version of their file. */
+export type ReadRecords = Map<string, { readonly version: FileVersion; readonly record: LocalRecord }>;
+
 /** The folders of a project in which something travels. */
 const SYNCED_FOLDERS = ["docs", "notes", "bookmarks", "glossary", "lore", "layout", "assets", "snapshots"];
 /** Few, so that a save of the author's always finds the disk free. */
 const SCAN_LANES = 2;
 
-/** All that travels, with the hashes of its files as they lie on the disk. Pictures that nobody touched keep the hash they had. */
+/** All that travels, with the hashes of its files as they lie on the disk. Whatever nobody has touched since is not read again. */
 export async function scanLocalProject(
   fs: FileSystemPort,
   folder: string,
   known: Readonly<Record<string, SyncedAsset>> = {},
+  read: ReadRecords = new Map(),
 ): Promise<LocalScan> {
   const records = new Map<string, LocalRecord>();
   const assets = new Map<string, ScannedAsset>();
@@ -44,7 +49,10 @@ export async function scanLocalProject(
       const isKnown = before?.version === version;
       assets.set(relPath, { relPath, version, ...(isKnown ? before : await describeBytes(await fs.readBytes(path))) });
     } else if (classifyRecordPath(relPath)) {
-      records.set(relPath, describeText(relPath, await fs.readText(path)));
+      const before = read.get(relPath);
+      const record = before?.version === version ? before.record : describeText(relPath, await fs.readText(path));
+      read.set(relPath, { version, record });
+      records.set(relPath, record);
     }
   });
   return { records, assets };

@@ -5,16 +5,18 @@ import type { SceneContent, SceneNode } from "./sceneContent";
 
 /**
  * One text with what two hands have made of the same one. null when they wrote in one place, where nobody can tell what
- * follows what, or when anything that stands in `ours` would be gone. When `theirs` is known to be older, what both have
- * added in one place stands in that order.
+ * follows what, or when anything that stands in `ours` would be gone.
+ * When `theirs` is known to have been made from `base` before `ours`, what was added here stands after what is new there,
+ * and what is gone there is meant to be gone.
  */
 export function mergeContents(
   base: SceneContent,
   ours: SceneContent,
   theirs: SceneContent,
-  isTheirsOlder = false,
+  isTheirsFirst = false,
 ): SceneContent | null {
-  const both = joinContents(base, ours, theirs, isTheirsOlder ? inTurn : undefined);
+  if (isTheirsFirst) return joinContents(base, ours, theirs, inTurn);
+  const both = joinContents(base, ours, theirs);
   return both && missingBlocks(both, ours).length === 0 ? both : null;
 }
 
@@ -30,6 +32,6 @@ export function joinContents(
 }
 
 function inTurn({ base, ours, theirs }: Stretch<SceneNode>): readonly SceneNode[] | null {
-  const isAdded = [ours, theirs].every((side) => isSame(side.slice(0, base.length), base));
-  return isAdded ? [...theirs, ...ours.slice(base.length)] : null;
+  const hasOnlyAdded = isSame(ours.slice(0, base.length), base);
+  return hasOnlyAdded ? [...theirs, ...ours.slice(base.length)] : null;
 }

@@ -221,10 +221,10 @@ test("what was on its way here when the author opened the scene stands before wh
   await controller.select(idOf("Uno"));
   type("uno\nde noche");
   vi.setSystemTime(opened - 30_000);
-  await other.saveDocument({ ...scene, content: docFrom("uno", "de tarde") }, scene.rev);
+  await other.saveDocument({ ...scene, content: docFrom("otro", "de tarde") }, scene.rev);
   vi.setSystemTime(opened);
   await vi.advanceTimersByTimeAsync(2000);
-  expect(await savedTextOf("Uno")).toBe("uno\nde tarde\nde noche");
+  expect(await savedTextOf("Uno")).toBe("otro\nde tarde\nde noche");
   expect(getState()).toMatchObject({ notice: null });
 });
 

@@ -39,6 +39,13 @@ test("the header says how the sync stands, and a banner what waits for the autho
   await expect.element(account).toBeVisible();
 });
 
+test("who comes back to the window gets what other computers have sent", async () => {
+  const look = vi.fn(async () => {});
+  await showCloudNovel({ cloudLookForNews: look });
+  window.dispatchEvent(new Event("focus"));
+  expect(look).toHaveBeenCalledOnce();
+});
+
 test("every button of the header has its place, however wide the window is", async () => {
   const { becomes, controller, idOf } = await showCloudNovel({});
   await controller.select(idOf("La libreta"));

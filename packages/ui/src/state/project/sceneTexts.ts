@@ -287,12 +287,14 @@ export function createSceneTexts(deps: SceneTextsDeps) {
       return saveOne(text);
     }
     const [base, theirs] = [text.record.content, onDisk.content];
-    const isOlder = onDisk.updatedAt < text.shownAt; // it was on its way here when the author began to write
+    const { rev, updatedAt } = text.record;
+    // It was on its way here when the author opened the scene, and was written on top of the text that they saw.
+    const isFirst = onDisk.rev > rev && onDisk.updatedAt > updatedAt && onDisk.updatedAt < text.shownAt;
     let keepBeside: KeepBeside | undefined;
     let kept: SceneText["typed"];
     do {
       kept = text.typed;
-      const merged = keepBeside ? null : mergeContents(base, latestOf(text), theirs, isOlder);
+      const merged = keepBeside ? null : mergeContents(base, latestOf(text), theirs, isFirst);
       if (merged) onDisk = await host.saveDocument({ ...onDisk, content: merged }, onDisk.rev);
       else {
         keepBeside ??= await conflicts.copyOf(text.nodeId);
