@@ -5,6 +5,7 @@ import type { ProjectHost } from "./host/projectHost";
 import { ProjectScreens } from "./screens/frame/ProjectScreens";
 import { HomeScreen } from "./screens/home/HomeScreen";
 import { LastCopyDialog } from "./screens/LastCopyDialog";
+import { LockPrompt } from "./screens/LockPrompt";
 import { attachCloudHost } from "./state/cloud";
 import { createProjectController } from "./state/createProjectController";
 import { readStored } from "./state/localStore";
@@ -39,6 +40,7 @@ function Screens({ isStarting }: { readonly isStarting: boolean }) {
     <>
       {screen === "project" ? <ProjectScreens key={projectId} /> : !isStarting && <HomeScreen />}
       <CloudDialog />
+      <LockPrompt />
       <LastCopyDialog />
     </>
   );

@@ -1,7 +1,7 @@
 import { Button, Dialog } from "@marlevo/kit";
-import { formatWhen } from "../../i18n/formatWhen";
-import { t } from "../../i18n/t";
-import { useController, useProject } from "../../state/useProject";
+import { formatWhen } from "../i18n/formatWhen";
+import { t } from "../i18n/t";
+import { useController, useProject } from "../state/useProject";
 
 /** Asks before a project that another device has open is taken from it. */
 export function LockPrompt() {
