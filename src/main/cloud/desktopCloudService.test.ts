@@ -1,4 +1,4 @@
-import { childrenOf, contentPlainText, findRoot, renameNode, trashNode } from "@marlevo/core";
+import { childrenOf, contentPlainText, findRoot, newBoard, renameNode, trashNode } from "@marlevo/core";
 import { beforeEach, expect, test, vi } from "vitest";
 import { createStandInCloud, type StandInCloud } from "../../../e2e/cloud/standInCloud";
 import { addScene, BOOK, type Computer, createComputer, EMAIL, PASSWORD } from "./computer.fixture";
@@ -137,6 +137,27 @@ test("what both write in different places of a scene is no question, and what a 
       "Al final.",
     ]);
     expect(titles(await store.getManifest())).toEqual(["Pleamar"]);
+  }
+});
+
+test("a map that two computers drew on stays as the author chooses, and the other one beside it", async () => {
+  const map = await desk.store.saveBoard({ ...newBoard("sketch", "Costa"), data: { lines: [] } }, 0);
+  await desk.cloud.syncNow();
+  await laptop.cloud.syncNow();
+  for (const { name, store, cloud: each } of [laptop, desk]) {
+    await store.saveBoard({ ...map, data: { lines: [name] } }, map.rev);
+    await each.syncNow();
+  }
+  const [conflict] = await desk.cloud.listConflicts();
+  await desk.cloud.resolveConflict(conflict?.id ?? "", "keep-cloud");
+  await desk.cloud.syncNow();
+  await laptop.cloud.syncNow();
+  for (const { store } of [desk, laptop]) {
+    const boards = (await store.listBoards()).map(({ name, data }) => [name, data]);
+    expect(Object.fromEntries(boards)).toEqual({
+      Costa: { lines: ["portátil"] },
+      "Costa (copia en conflicto)": { lines: ["escritorio"] },
+    });
   }
 });
 

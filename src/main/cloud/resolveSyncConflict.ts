@@ -1,4 +1,5 @@
 import {
+  copyBeside,
   copyFromCloud,
   isSoundRecord,
   MANIFEST,
@@ -8,6 +9,7 @@ import {
   type SyncConflict,
   type SyncConflictChoice,
   settleConflict,
+  standsBeside,
   toFileText,
   withCopyNode,
 } from "@marlevo/core";
@@ -34,6 +36,7 @@ export async function resolveSyncConflict(
   const files = createSyncFiles(fs, folder);
   const { id: projectId } = await readManifest();
   const copyId = newId();
+  const keptTexts = new Set<string>(); // also when it takes several tries
 
   async function readManifest(): Promise<ProjectManifest> {
     const text = await files.readText(MANIFEST);
@@ -41,10 +44,18 @@ export async function resolveSyncConflict(
     return manifestFrom(text);
   }
 
-  /** Scenes have their versions; of anything else a copy lies with those that its saves make. */
-  async function keep(text: string, label: string): Promise<void> {
-    if (nodeId === undefined || !isSoundRecord(kind, text)) return foreign.keepText(relPath, text);
-    await saveSafetySnapshot(foreign, nodeId, text, label, now());
+  /** Scenes have their versions, and what is drawn stands beside the other. Of anything else a copy lies in the project's folder. */
+  async function keep(text: string, label: string, winner: string): Promise<void> {
+    if (keptTexts.has(text)) return;
+    keptTexts.add(text);
+    if (nodeId !== undefined && isSoundRecord(kind, text)) {
+      await saveSafetySnapshot(foreign, nodeId, text, label, now());
+    } else if (standsBeside(kind, text, winner)) {
+      const id = newId();
+      const copyPath = relPath.replace(/[^/]+$/, `${id}.json`);
+      await foreign.replaceText(copyPath, null, toFileText(copyBeside(text, id, now())));
+      onTaken(copyPath);
+    } else await foreign.keepText(relPath, text);
   }
 
   async function addCopy(cloudPayload: string): Promise<void> {
@@ -72,7 +83,7 @@ export async function resolveSyncConflict(
     const isCopied = choice === "keep-both" && kind === "doc" && isSoundRecord(kind, texts.cloud);
     const { kept, lost } = settleConflict(conflict, isCopied ? choice : asPlain(choice), texts, now());
 
-    for (const { text, label } of lost) await keep(text, label);
+    for (const { text, label } of lost) await keep(text, label, kept);
     if (isCopied) await addCopy(texts.cloud);
     if (!(await foreign.replaceText(relPath, seen, kept))) continue;
     onTaken(relPath);

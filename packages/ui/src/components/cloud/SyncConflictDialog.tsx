@@ -1,4 +1,11 @@
-import { type CloudHost, isSoundRecord, reasonOf, type SyncConflict, type SyncConflictChoice } from "@marlevo/core";
+import {
+  type CloudHost,
+  isSoundRecord,
+  reasonOf,
+  type SyncConflict,
+  type SyncConflictChoice,
+  standsBeside,
+} from "@marlevo/core";
 import { Button, Dialog } from "@marlevo/kit";
 import { useEffect, useEffectEvent, useState } from "react";
 import { t } from "../../i18n/t";
@@ -101,13 +108,14 @@ function Conflicts({ cloud, view, onView }: ConflictsProps) {
   );
 }
 
-/** Only scenes have their versions; the other text of anything else is a copy in the project's folder. */
+/** Only scenes have their versions; a map stands beside the other, and of anything else a copy is in the project's folder. */
 function outcomeOf(conflict: SyncConflict, choice: SyncConflictChoice, isCopied: boolean): string {
   const { kind, nodeId, localPayload, cloudPayload } = conflict;
   const title = nameOfConflict(conflict);
   if (isCopied) return t("conflicts.keptBoth", { title });
-  const [kept, lost] =
-    choice === "keep-cloud" ? (["keptCloud", localPayload] as const) : (["keptLocal", cloudPayload] as const);
+  const isCloud = choice === "keep-cloud";
+  const [winner, lost] = isCloud ? [cloudPayload, localPayload] : [localPayload, cloudPayload];
   const isVersion = nodeId !== undefined && isSoundRecord(kind, lost);
-  return t(`conflicts.${kept}${isVersion ? "" : "Only"}`, { title });
+  const place = isVersion ? "" : standsBeside(kind, lost, winner) ? "Beside" : "Only";
+  return t(`conflicts.${isCloud ? "keptCloud" : "keptLocal"}${place}`, { title });
 }

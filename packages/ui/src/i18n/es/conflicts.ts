@@ -41,8 +41,12 @@ export const conflicts = {
   keptLocal: "Se conservó la versión de este equipo para «{{title}}» (con respaldo de la nube en Versiones).",
   keptLocalOnly:
     "Se conservó la versión de este equipo para «{{title}}» (con respaldo de la nube en la carpeta del proyecto).",
+  keptLocalBeside:
+    "Se conservó la versión de este equipo para «{{title}}». La de la nube quedó a su lado como «copia en conflicto».",
   keptCloud: "Se aplicó la versión de la nube para «{{title}}» (con respaldo local en Versiones).",
   keptCloudOnly: "Se aplicó la versión de la nube para «{{title}}» (con respaldo local en la carpeta del proyecto).",
+  keptCloudBeside:
+    "Se aplicó la versión de la nube para «{{title}}». La de este equipo quedó a su lado como «copia en conflicto».",
   keptBoth: "Se conservaron ambas versiones de «{{title}}» creando una copia en el Binder.",
   unsaved: "Hay cambios que no se pudieron guardar en este equipo. Volvé a intentar.",
   failed: "No se pudo resolver el conflicto.",
