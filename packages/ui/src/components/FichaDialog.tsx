@@ -10,11 +10,13 @@ export interface FichaDialogProps {
   readonly onClose: () => void;
   /** The kind of ficha; without it the author chooses one. */
   readonly fixedTemplate?: string;
+  /** The row of the outline that the author is at. */
+  readonly nearId?: string | undefined;
   readonly onCreated?: () => void;
 }
 
 /** Makes a ficha with the fields of its kind, ready to be filled in. */
-export function FichaDialog({ onClose, fixedTemplate, onCreated }: FichaDialogProps) {
+export function FichaDialog({ onClose, fixedTemplate, nearId, onCreated }: FichaDialogProps) {
   const { createFicha } = useController();
   const lore = useProject((state) => state.manifest?.lore);
   const templates = loreTemplates(lore).filter(({ id }) => !isHidden(lore, id));
@@ -28,7 +30,7 @@ export function FichaDialog({ onClose, fixedTemplate, onCreated }: FichaDialogPr
     if (isBusy || name.trim() === "") return;
     setIsBusy(true);
     requestWriteFocus(); // the author goes on in its first field
-    const id = await createFicha(templateId, name, { glossary: isForGlossary });
+    const id = await createFicha(templateId, name, { glossary: isForGlossary, nearId });
     if (!id) return setIsBusy(false);
     onCreated?.();
     flushSync(onClose); // before the next frame, in which an open dialog would take the keyboard back

@@ -28,3 +28,12 @@ test("a category of the author's own makes fichas, and they outlive it", async (
   expect(await controller.settle()).toBe(true);
   expect(getState().manifest?.lore).toMatchObject({ custom: [{ name: "Barcos" }], hidden: [] });
 });
+
+test("after a look at a ficha the next scene still belongs to the novel, and the next ficha to the folder at hand", async () => {
+  const { controller, getState, idOf } = await openNovel({ Faro: ["Uno"], "Biblia/Puerto/Ana": ["Farera"] });
+  const parentOf = (id: string | null) => findNode(getState().manifest?.binder ?? [], id ?? "").parentId;
+  await controller.select(idOf("Ana"));
+  controller.addNode("text");
+  expect(parentOf(getState().selectedId)).toBe(parentOf(idOf("Faro")));
+  expect(parentOf(await controller.createFicha("character", "Eva", { nearId: idOf("Puerto") }))).toBe(idOf("Puerto"));
+});

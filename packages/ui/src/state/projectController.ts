@@ -144,6 +144,8 @@ export interface ProjectController {
       readonly values?: Readonly<Record<string, string>>;
       readonly glossary?: boolean;
       readonly entryId?: string;
+      /** In the Bible, it goes beside this one or into it. Otherwise the selected one counts. */
+      readonly nearId?: string | undefined;
     },
   ): Promise<string | null>;
 

@@ -1,4 +1,12 @@
-import { ancestorsOf, type Binder, type BinderNode, isDeleted, type WritingPlace } from "@marlevo/core";
+import {
+  ancestorsOf,
+  type Binder,
+  type BinderNode,
+  isDeleted,
+  isInBible,
+  makeLocator,
+  type WritingPlace,
+} from "@marlevo/core";
 import { readStored, writeStored } from "./localStore";
 
 /** The caret in a scene: a top-level block, and the place inside it. */
@@ -57,6 +65,12 @@ export function resumableScene(projectId: string, binder: Binder): BinderNode | 
   const last = lastWritingScene(projectId);
   const scene = binder.find(({ id }) => id === last);
   return scene?.kind === "text" && !isDeleted(scene) ? scene : null;
+}
+
+/** What the author is at in the outline. After a look at a ficha it is still the scene last written in. */
+export function nodeAtHand(binder: Binder, projectId: string, selectedId: string | null): BinderNode | null {
+  const place = selectedId === null ? null : makeLocator(binder)(selectedId);
+  return place?.alive && !isInBible(binder, place.node.id) ? place.node : resumableScene(projectId, binder);
 }
 
 const MAX_SPOTS = 400;

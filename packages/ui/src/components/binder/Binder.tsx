@@ -17,7 +17,7 @@ export function Binder() {
   const controller = useController();
   const isSearching = useProject((state) => state.search !== null);
   const isNewBook = useProject((state) => !state.manifest?.binder.some((node) => node.kind === "text"));
-  const [isAddingFicha, setIsAddingFicha] = useState(false);
+  const [newFicha, setNewFicha] = useState<{ readonly nearId: string | undefined } | null>(null);
   const { lastRowId, onFocus } = useLastRow();
 
   function replaceInBook(): void {
@@ -51,9 +51,9 @@ export function Binder() {
         </LineButton>
         <LineButton {...adds("folder")}>{t("binder.newFolder")}</LineButton>
         <LineButton onClick={controller.importer.open}>{t("import.entry")}</LineButton>
-        <LineButton onClick={() => setIsAddingFicha(true)}>{t("ficha.open")}</LineButton>
+        <LineButton onClick={() => setNewFicha({ nearId: lastRowId.current })}>{t("ficha.open")}</LineButton>
       </div>
-      {isAddingFicha && <FichaDialog onClose={() => setIsAddingFicha(false)} />}
+      {newFicha && <FichaDialog {...newFicha} onClose={() => setNewFicha(null)} />}
     </SideColumn>
   );
 }

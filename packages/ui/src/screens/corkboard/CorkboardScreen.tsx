@@ -4,6 +4,7 @@ import { useLayoutEffect, useMemo, useRef } from "react";
 import { t } from "../../i18n/t";
 import { useProject } from "../../state/useProject";
 import { useWorkspace } from "../../state/workspace";
+import { nodeAtHand } from "../../state/writingPositions";
 import { CardGrid } from "./CardGrid";
 import { CorkFilters } from "./CorkFilters";
 import { CorkHead } from "./CorkHead";
@@ -16,6 +17,7 @@ const NOTHING: Binder = [];
 /** One folder of the book at a time, as a board of index cards or as the outline of all that lies below it. */
 export function CorkboardScreen() {
   const binder = useProject((state) => state.manifest?.binder) ?? NOTHING;
+  const projectId = useProject((state) => state.manifest?.id) ?? "";
   const selectedId = useProject((state) => state.selectedId);
   const { corkFolderId, corkView } = useWorkspace();
   const filters = useCorkFilters();
@@ -23,7 +25,7 @@ export function CorkboardScreen() {
 
   const containers = useMemo(() => corkContainers(binder), [binder]);
   const nodeWith = makeLocator(binder);
-  const parentId = nodeWith(selectedId ?? "")?.node.parentId;
+  const parentId = useMemo(() => nodeAtHand(binder, projectId, selectedId)?.parentId, [binder, projectId, selectedId]);
   const chosen = [corkFolderId, parentId].find((id) => containers.some((each) => each.id === id));
   const folder = nodeWith(chosen ?? containers[0]?.id ?? "")?.node;
 

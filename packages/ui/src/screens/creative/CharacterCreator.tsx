@@ -96,7 +96,10 @@ export function CharacterCreator() {
                 key={slot}
                 slot={slot}
                 value={draft[slot]}
-                onChange={(value) => fill(slot, value, true)}
+                onChange={(value) => {
+                  setLocked([...new Set([...locked, slot])]); // what was typed is never thrown away
+                  fill(slot, value, true);
+                }}
                 onRoll={() =>
                   fill(slot, rollCharacterSlot(slot, Math.random, tone, draft[slot]), locked.includes(slot))
                 }

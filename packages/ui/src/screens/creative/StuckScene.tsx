@@ -1,19 +1,20 @@
-import { MAX_SYNOPSIS, makeLocator, STUCK_QUESTIONS, stuckSummary } from "@marlevo/core";
+import { MAX_SYNOPSIS, STUCK_QUESTIONS, stuckSummary } from "@marlevo/core";
 import { Button, EmptyText } from "@marlevo/kit";
 import { useId, useState } from "react";
 import { t } from "../../i18n/t";
 import { useController, useProject } from "../../state/useProject";
 import { useUnsentTexts } from "../../state/useUnsentTexts";
+import { nodeAtHand } from "../../state/writingPositions";
 import "./StuckScene.css";
 import { type Message, MessageLine, ToolScreen } from "./ToolScreen";
 
 /** Five questions about the selected scene. What the author answers goes into its synopsis. */
 export function StuckScene() {
   const { setNodeInfo } = useController();
-  const scene = useProject(({ manifest, selectedId }) => {
-    const place = manifest && selectedId ? makeLocator(manifest.binder)(selectedId) : null;
-    return place?.alive && place.node.kind === "text" ? place.node : null;
+  const atHand = useProject(({ manifest, selectedId }) => {
+    return manifest && nodeAtHand(manifest.binder, manifest.id, selectedId);
   });
+  const scene = atHand?.kind === "text" ? atHand : null;
   const [answers, setAnswers] = useUnsentTexts("stuck");
   const [message, setMessage] = useState<Message | null>(null);
   const id = useId();
@@ -68,10 +69,12 @@ export function StuckScene() {
           </li>
         ))}
       </ul>
-      <Button kind="primary" onClick={save}>
-        {t("creative.stuck.save")}
-      </Button>
-      <MessageLine message={message} />
+      <div className="mlv-stuck__save">
+        <Button kind="primary" onClick={save}>
+          {t("creative.stuck.save")}
+        </Button>
+        <MessageLine message={message} />
+      </div>
     </ToolScreen>
   );
 }

@@ -32,11 +32,11 @@ export function createFichas(deps: FichasDeps): Pick<ProjectController, "createF
   }
 
   return {
-    async createFicha(templateId, name, { values, glossary: isForGlossary, entryId } = {}) {
+    async createFicha(templateId, name, { values, glossary: isForGlossary, entryId, nearId } = {}) {
       const { manifest, selectedId } = get();
       const template = findLoreTemplate(manifest?.lore, templateId);
       const title = cleanLine(name, MAX_TITLE);
-      const parentId = manifest && bibleParentFor(manifest.binder, selectedId);
+      const parentId = manifest && bibleParentFor(manifest.binder, nearId ?? selectedId);
       if (!template || !parentId || title === "") return null;
       try {
         const id = await texts.add(fichaContent(template.id, template.fields, values), (binder, id) => {

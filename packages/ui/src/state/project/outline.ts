@@ -4,9 +4,7 @@ import {
   type BinderNode,
   createNode,
   customKindIds,
-  findNode,
   findRoot,
-  isDeleted,
   moveNode,
   renameNode,
   restoreNode,
@@ -17,10 +15,11 @@ import {
 import type { ProjectController } from "../projectController";
 import type { ProjectState } from "../projectState";
 import { takeWriteFocus } from "../writeFocus";
+import { nodeAtHand } from "../writingPositions";
 import type { ControllerDeps } from "./controllerDeps";
 import { isNamed } from "./failure";
 import type { ManifestSaves } from "./manifestSaves";
-import { type Selection, selectedNode } from "./selection";
+import type { Selection } from "./selection";
 
 type Operations = Pick<
   ProjectController,
@@ -99,12 +98,9 @@ export function changeByRules(
 }
 
 /** Where a new node goes when nobody says: into the selected folder, or beside the selected scene. */
-function folderAtHand(state: ProjectState): string {
-  const binder = state.manifest?.binder ?? [];
-  const node = selectedNode(state);
-  if (node && !isDeleted(node)) {
-    if (node.kind === "folder") return node.id;
-    if (node.parentId !== null) return findNode(binder, node.parentId).id;
-  }
-  return findRoot(binder, "manuscript").id;
+function folderAtHand({ manifest, selectedId }: ProjectState): string {
+  const binder = manifest?.binder ?? [];
+  const node = manifest && nodeAtHand(binder, manifest.id, selectedId);
+  if (node?.kind === "folder") return node.id;
+  return node?.parentId ?? findRoot(binder, "manuscript").id;
 }
