@@ -20,7 +20,7 @@ export async function preparePicture(picture: Picture, { imagePpi, grayscale, si
   const isDrawing = mime === "image/svg+xml";
   if (isDrawing && !grayscale) return picture; // it has no pixels
 
-  const seen = (await sharp(bytes, READING).metadata()).autoOrient;
+  const { autoOrient: seen, space, hasProfile } = await sharp(bytes, READING).metadata();
   const ppi = imagePpi || (isDrawing ? DRAWING_PPI : 0);
   const scale =
     size && ppi > 0 ? Math.max(pxOf(size.width, ppi) / seen.width, pxOf(size.height, ppi) / seen.height) : 1;
@@ -29,6 +29,8 @@ export async function preparePicture(picture: Picture, { imagePpi, grayscale, si
   let image = sharp(bytes, isDrawing ? { ...READING, density: Math.min(SVG_PPI * scale, 2400) } : READING).autoOrient();
   if (scale < 1 && !isDrawing) image = image.resize(Math.ceil(Number((seen.width * scale).toFixed(3))));
   if (grayscale) image = image.recomb([LUMINANCE, LUMINANCE, LUMINANCE]).toColourspace("b-w");
+  // Without a profile nobody knows how its inks look, so they stay as they are.
+  else if (space === "cmyk" && !hasProfile) image = image.pipelineColourspace("cmyk").toColourspace("cmyk");
   const isPhoto = mime === "image/jpeg";
   const encoded = isPhoto ? image.jpeg({ quality: 95, chromaSubsampling: "4:4:4" }) : image.png();
   return { mime: isPhoto ? mime : "image/png", bytes: await encoded.toBuffer() };

@@ -129,6 +129,12 @@ test("a picture gets the pixels of the size it is drawn at, and a photo taken up
   expect(await sharp(bytes).metadata()).toMatchObject({ format: "jpeg", width: 200, height: 300 });
   expect(await preparePicture(photo, { ...limits, imagePpi: 300 })).toBe(photo);
 
+  const inks = await plain.clone().toColourspace("cmyk").jpeg().toBuffer();
+  const reduced = await preparePicture({ mime: "image/jpeg", bytes: inks }, limits);
+  const inkOf = (bytes: Uint8Array) =>
+    sharp(bytes).pipelineColourspace("cmyk").toColourspace("cmyk").resize(1, 1).raw().toBuffer();
+  expect([...(await inkOf(reduced.bytes))]).toEqual([...(await inkOf(inks))]);
+
   const drawing = `<svg xmlns="http://www.w3.org/2000/svg" width="40" height="20"><rect width="40" height="20" fill="red"/></svg>`;
   const svg = { mime: "image/svg+xml", bytes: Buffer.from(drawing) };
   expect(await preparePicture(svg, limits)).toBe(svg);

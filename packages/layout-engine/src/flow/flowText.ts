@@ -51,7 +51,6 @@ export function* flowText(
       slots.push(LEFT_EMPTY);
       continue;
     }
-    textPage = page;
     let slot = findKept?.(place, frame);
     if (slot) {
       filled = { frame, slots: [] };
@@ -66,6 +65,7 @@ export function* flowText(
       slot = filled.slots[0] ?? LEFT_EMPTY;
       filled = { frame, slots: filled.slots.slice(1) };
     }
+    if (slot.length > 0) textPage = page;
     slots.push(slot);
     place = placeAfter(place, slot);
   }

@@ -67,6 +67,18 @@ test("every block gets its style, its line and its indent", () => {
   expect(prepare(blocks, { ...book.styles, paragraphStyles: [] })).toEqual([]);
 });
 
+test("running text alone inherits a large first letter", () => {
+  const paragraphStyles = book.styles.paragraphStyles.map((style) =>
+    style.id === STYLE_IDS.body ? { ...style, dropCapLines: 3 } : style,
+  );
+  const types = ["paragraph", "dialogue", "chapterTitle", "epigraph"] as const;
+  const prepared = prepare(
+    types.map((type) => block(type, "Uno")),
+    { ...book.styles, paragraphStyles },
+  );
+  expect(prepared.map(({ style }) => style.dropCapLines)).toEqual([3, 3, 0, 0]);
+});
+
 test("a block stays the same object until it changes, and looks the same under another id", () => {
   const [first, second] = [block("paragraph", "uno"), block("paragraph", "otro")];
   const [before, after] = [prepare([first, second]), prepare([first, block("paragraph", "distinto")])];

@@ -61,9 +61,18 @@ const preparations = remembered((styles: LayoutStyles) => {
   };
 });
 
+const SET_APART = ["chapterTitle", "subtitle", "epigraph", "sceneBreak", "footnote"] as const;
+
 /** A block takes the style chosen for it, else the one for its kind of text, else that of the body. */
 function styleFinder({ paragraphStyles, semanticMap }: LayoutStyles) {
-  const resolved = new Map(paragraphStyles.map(({ id }) => [id, resolveStyle(paragraphStyles, id)]));
+  const apart = new Set(SET_APART.map((type) => semanticMap[type]));
+  const resolved = new Map(
+    paragraphStyles.map(({ id, dropCapLines }) => {
+      const style = resolveStyle(paragraphStyles, id);
+      // A large first letter is inherited by running text alone.
+      return [id, style && apart.has(id) && !dropCapLines ? { ...style, dropCapLines: 0 } : style];
+    }),
+  );
   return ({ styleId = "", type }: ManuscriptBlock) =>
     resolved.get(styleId) ?? resolved.get(semanticMap[type] ?? "") ?? resolved.get(STYLE_IDS.body) ?? null;
 }

@@ -4,12 +4,13 @@ import { beginsChapter } from "../flow/chapterPages";
 import type { Flow, FlowSlot } from "../flow/flow";
 import { slotOfFrame } from "../flow/flowPlan";
 import { normalizeCrop } from "../images/crop";
-import { HEADER, isStoryFrame } from "../masters/managedFrames";
+import { FOLIO, HEADER, isStoryFrame } from "../masters/managedFrames";
 import type { Rect } from "../pages/measures";
 import type { PageSide } from "../pages/pageGeometry";
 import type { CssProperties } from "../styles/characterStyleCss";
 import { livingStyle } from "../styles/livingStyle";
 import { resolveStyle } from "../styles/resolveStyle";
+import { STYLE_IDS } from "../styles/styleIds";
 import { type EffectiveFrame, effectiveFrames, masterFrames } from "./effectiveFrames";
 
 /** A frame as it is drawn on its page. */
@@ -82,8 +83,15 @@ function contentOf(
 }
 
 /** The frames of a master are made anew with the styles that every book begins with, and the author may have deleted those. */
-function textCss({ paragraphStyleId, align }: LayoutFrame, { paragraphStyles }: LayoutStyles): CssProperties {
+function textCss({ id, paragraphStyleId, align }: LayoutFrame, { paragraphStyles }: LayoutStyles): CssProperties {
   const named = paragraphStyleId && livingStyle(paragraphStyles, paragraphStyleId);
   const style = named && resolveStyle(paragraphStyles, named.id);
-  return { ...(style && blockCss(style, { indentFirst: false, atTop: true })), ...(align && { textAlign: align }) };
+  const header = id === FOLIO && resolveStyle(paragraphStyles, STYLE_IDS.header);
+  return {
+    ...(style && blockCss(style, { indentFirst: false, atTop: true })),
+    ...(align && { textAlign: align }),
+    ...(id === HEADER && { overflow: "hidden", textOverflow: "ellipsis", whiteSpace: "nowrap" }),
+    // The number may stand beside the running head, and on the same line.
+    ...(header && header.lineHeight && { lineHeight: `${header.lineHeight}pt` }),
+  };
 }

@@ -1,4 +1,4 @@
-import { cutTo, type LayoutFrame } from "@marlevo/core";
+import { cutTo, type LayoutFrame, MIN_FRAME_MM } from "@marlevo/core";
 import { roundMm } from "../pages/measures";
 import type { PageBox } from "../pages/pageGeometry";
 import { STYLE_IDS } from "../styles/styleIds";
@@ -42,12 +42,15 @@ export function folioFrame(box: PageBox): LayoutFrame {
   };
 }
 
-/** The running header, above the text. */
-export function headerFrame(box: PageBox, text: string): LayoutFrame {
+/** The running header, above the text and in its middle, with so much room beside it. */
+export function headerFrame(box: PageBox, text: string, besideMm: number): LayoutFrame {
+  const line = lineAt(box, topLineMm(box));
   return {
     id: HEADER,
     kind: "text",
-    ...lineAt(box, topLineMm(box)),
+    ...line,
+    x: roundMm(line.x + besideMm),
+    width: Math.max(MIN_FRAME_MM, roundMm(line.width - 2 * besideMm)),
     text: cutTo(text, MAX_HEADER),
     align: "center",
     paragraphStyleId: STYLE_IDS.header,

@@ -65,7 +65,7 @@ export function rebuildMaster(
     const [folio, header] = [options.folio[side], options.header[side]];
     return [
       mainFrame(box),
-      ...(header.trim() === "" ? [] : [headerFrame(box, header)]),
+      ...(header.trim() === "" ? [] : [headerFrame(box, header, folio === "top-outside" ? NUMBER_MM : 0)]),
       ...(folio === "none" ? [] : [{ ...folioFrame(box), ...folioPlace(folio, side, topLineMm(box)) }]),
       ...masterSideFrames(document, master, side).filter((frame) => !isManaged(frame)),
     ];
@@ -91,6 +91,9 @@ const HEADER_STYLE = {
   firstLineIndent: 0,
   hyphenate: false,
 } as const;
+
+/** Kept free for a page number at the end of the running head. */
+const NUMBER_MM = 12;
 
 function folioPlace(folio: FolioPosition, side: PageSide, topMm: number): Partial<LayoutFrame> {
   if (folio === "bottom-center") return { align: "center" };

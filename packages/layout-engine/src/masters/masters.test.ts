@@ -35,7 +35,7 @@ test("each side of a master has its page number and its header", () => {
     folio: { right: "top-outside", left: "bottom-outside" },
     header: { right: " El faro ", left: "" },
   });
-  expect(frameOn(changed, 0, "encabezado")).toMatchObject({ x: 23, y: 8, width: 113.4, text: " El faro " });
+  expect(frameOn(changed, 0, "encabezado")).toMatchObject({ x: 35, y: 8, width: 89.4, text: " El faro " });
   expect(frameOn(changed, 0, "numero")).toMatchObject({ y: 8, align: "right" });
   expect(frameOn(changed, 1, "numero")).toMatchObject({ x: 16, y: 212.6, align: "left" });
   expect(optionsOf(setMasterOptions(changed, masterId, { folio: { left: "none" } })).folio.left).toBe("none");

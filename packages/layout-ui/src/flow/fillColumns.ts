@@ -61,6 +61,7 @@ function letEndAnywhere(slices: readonly FlowSlice[], elements: readonly HTMLEle
     const { block, start } = slices[index] as FlowSlice;
     style.widows = "1";
     if (start > 0 || !block.style.dropCapLines) style.orphans = "1";
+    if (block.style.keepWithNext) style.breakInside = "avoid-column";
   }
 }
 

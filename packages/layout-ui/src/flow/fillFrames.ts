@@ -1,6 +1,8 @@
 import type { SizeMm } from "@marlevo/core";
 import {
+  beginsBlock,
   beginsPage,
+  endsBlock,
   type FillFrames,
   type Flow,
   type FlowOffset,
@@ -25,9 +27,19 @@ export function fillFrames(
   for (let wanted = count; ; wanted *= 2) {
     const { slices, isEnd } = textFor(wanted, blocks, from, frame);
     const slots = fillColumns(slices, frame);
+    if (frame.goesOnBelow && partsTitle(slots[0])) return [LEFT_EMPTY];
     const done = isEnd ? slots : slots.slice(0, followedSlots(slots));
     if (done.length > 0) return done.slice(0, count);
   }
+}
+
+const LEFT_EMPTY: FlowSlot = [];
+
+/** Above a picture there may be room for half a title. */
+function partsTitle([first, next]: FlowSlot = []): boolean {
+  return (
+    first !== undefined && !next && Boolean(first.block.style.keepWithNext) && beginsBlock(first) && !endsBlock(first)
+  );
 }
 
 /** The same while the author writes on the pages, and sees these. */

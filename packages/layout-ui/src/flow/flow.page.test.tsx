@@ -135,18 +135,23 @@ test("around a picture no line of the page stays empty, and all stand as far apa
   expect(pitches.slice(1).filter((pitch) => Math.abs(pitch - linePx) > 0.5)).toEqual([]);
 });
 
-test("between a title and a picture a large first letter stands beside its own lines", async () => {
+test("a picture parts neither a title nor a large first letter from its lines", async () => {
   await loadFontsOf(book.styles);
-  const title: ManuscriptBlock = { id: "a#0", type: "chapterTitle", text: [{ text: "Capítulo" }] };
+  const title: ManuscriptBlock = {
+    id: "a#0",
+    type: "chapterTitle",
+    text: [{ text: "El ingenioso hidalgo de la Mancha" }],
+  };
   const opening: ManuscriptBlock = { id: "a#1", type: "paragraph", text: [{ text: SENTENCE }], styleId: "capital" };
   const blocks = prepareBlocks({ schemaVersion: 1, storyId: "s", blocks: [title, opening] }, book.styles);
-  for (const y of [44, 50, 54, 58, 62]) {
+  for (const y of [44, 50, 54, 58, 62, 68, 74]) {
     const picture = { kind: "image", x: 23, y, width: 80, height: 60, wrap: "jump" } as const;
     const { bundle } = addFrame(reconcilePages(book, 2), { kind: "page", index: 0 }, picture);
     const frames = framesOnPage(bundle, 0, measureFlow(blocks, flowPlan(bundle)));
     show(<PageSheet geometry={pageGeometry(bundle, 0)} frames={frames} number={1} imageUrl={() => null} />);
     expect([...document.querySelectorAll(".mlv-pframe__clip *")].filter(isCutOff)).toEqual([]);
     expect(linesOf(document).get("a#1")?.join("")).toHaveLength(blocks[1]?.text.length ?? 0);
+    expect(document.querySelectorAll('[data-block="a#0"]')).toHaveLength(1);
     document.body.replaceChildren();
   }
 });
