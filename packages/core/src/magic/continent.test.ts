@@ -1,8 +1,11 @@
 import { expect, test } from "vitest";
+import { bounds, SKETCH_H, SKETCH_W } from "../sketch/canvas";
+import { ringArea } from "../sketch/geometry";
+import { samplePath } from "../sketch/pathText";
 import type { SketchShape } from "../sketch/sketchItems";
 import { type ContinentOptions, generateContinent } from "./continent";
 import { GENRES } from "./genre";
-import { distToRing, pointInPolygon } from "./outlines";
+import { distToPolyline, distToRing, pointInPolygon } from "./outlines";
 
 const options = { genre: "fantasy", landPct: 45, islands: 3, regions: 3, icons: true, seed: "7-0" } as const;
 
@@ -46,6 +49,19 @@ test("every continent can exist: islands lie apart, and everything stands on dry
     for (const { x, y, kind } of data.marks) {
       expect(isIn(lands, x, y) && !isIn(lakes, x, y), `${wished.seed}: ${kind} at ${x}, ${y}`).toBe(true);
     }
+    for (const { points } of lands) {
+      const { left, top, right, bottom } = bounds(points);
+      expect(Math.min(left, top, SKETCH_W - right, SKETCH_H - bottom), wished.seed).toBeGreaterThan(20);
+    }
+    const lines = data.paths.map(({ kind, points, smooth }) => ({ kind, drawn: samplePath(points, false, smooth) }));
+    for (const { x, y } of data.marks.filter(({ kind }) => kind === "bridge")) {
+      const rivers = lines.filter(({ kind }) => kind === "river");
+      expect(Math.min(...rivers.map(({ drawn }) => distToPolyline([x, y - 27], drawn))), wished.seed).toBeLessThan(5);
+    }
+    for (const { drawn } of lines.filter(({ kind }) => kind !== "river")) {
+      const isRoundLakes = drawn.every(([x, y]) => !isIn(lakes, x, y));
+      expect(isRoundLakes, wished.seed).toBe(true);
+    }
     for (const { kind, points } of data.paths) {
       const isDry = points.slice(0, -1).every(([x, y]) => isIn(lands, x, y));
       expect(isDry, `${wished.seed}: ${kind}`).toBe(true);
@@ -72,6 +88,15 @@ test("a continent is what its caption says", () => {
       wished.seed,
     ).toHaveLength(facts.rivers);
     expect(facts.places, wished.seed).toBeGreaterThan(3);
+  }
+});
+
+test("realms share out all the land, headlands too", () => {
+  for (const { data, wished } of worlds) {
+    const [mainland] = data.shapes;
+    const realms = data.shapes.filter(({ kind }) => kind === "region");
+    const area = (shapes: readonly SketchShape[]) => shapes.reduce((sum, { points }) => sum + ringArea(points), 0);
+    if (mainland && realms.length > 0) expect(area(realms) / area([mainland]), wished.seed).toBeGreaterThan(0.85);
   }
 });
 

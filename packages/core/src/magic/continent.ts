@@ -1,10 +1,11 @@
-import { bounds, clamp, round, SKETCH_H, SKETCH_W } from "../sketch/canvas";
+import { type Bounds, clamp, type Point, round, SKETCH_H, SKETCH_W } from "../sketch/canvas";
 import { centroid, ringArea } from "../sketch/geometry";
 import { FreeSpace, textBox } from "./freeSpace";
 import type { Genre } from "./genre";
 import { digLakes, MOUNTAIN_KINDS, plantForests, raiseMountains, scatterIslands } from "./landscape";
 import { inland, raiseMainland } from "./mainland";
 import { Builder, type GeneratedMap } from "./mapBuilder";
+import { crossings } from "./outlines";
 import { invented, regionName, unusedName } from "./placeNames";
 import { seededRand } from "./seededRand";
 import { type Place, settle } from "./settlements";
@@ -57,15 +58,17 @@ export function generateContinent({ genre, icons, seed, ...wished }: ContinentOp
   map.land(mainland.outline, { rough: 0.5 });
   const isles = scatterIslands(rng, mainland.outline, islands, islandArea);
   for (const isle of isles) map.land(isle, { rough: 0.45 });
-  const space = new FreeSpace();
+  const [space, texts] = [new FreeSpace(), new FreeSpace()];
+  const realmNames: Bounds[] = [];
   const territories = divideLand(rng, mainland, regions);
   for (const [index, territory] of territories.entries()) {
     const name = unusedName(names, () => regionName(genre, rng));
     names.add(name);
-    const { left, right } = bounds(territory);
     // Letters and their gaps together are about two thirds as wide as they are high.
-    const nameSize = clamp((0.8 * (right - left)) / (0.67 * name.length), 20, 40);
-    space.cover(textBox(centroid(territory), name, 1.2 * nameSize));
+    const nameSize = clamp((0.9 * breadthAt(centroid(territory), territory)) / (0.67 * name.length), 18, 40);
+    const written = textBox(centroid(territory), name, 1.2 * nameSize);
+    for (const taken of [space, texts]) taken.cover(written);
+    realmNames.push(written);
     map.land(territory, { kind: "region", name, color: REGION_COLORS[index], nameSize, rough: 0.1 });
   }
   const lakes = landPct < 35 ? [] : digLakes(rng, mainland);
@@ -76,7 +79,7 @@ export function generateContinent({ genre, icons, seed, ...wished }: ContinentOp
 
   const mountains = icons ? raiseMountains(rng, mainland, space) : [];
   const springs = mountains.length > 4 ? mountains : Array.from({ length: 8 }, () => inland(rng, mainland, 120));
-  const rivers = riversFrom(springs, landPct < 25 ? 1 : rng.int(2, 3), mainland, lakes);
+  const rivers = riversFrom(springs, landPct < 25 ? 1 : rng.int(2, 3), mainland, { lakes, texts: realmNames });
   for (const river of rivers) {
     map.path("river", river);
     space.coverLine(river, 16);
@@ -85,13 +88,13 @@ export function generateContinent({ genre, icons, seed, ...wished }: ContinentOp
   let places: readonly Place[] = [];
   if (icons) {
     for (const at of mountains) map.mark(rng.weighted(MOUNTAIN_KINDS), at, { scale: rng.range(0.85, 1.25) });
-    places = settle({ rng, genre, mainland, space, names }, 4 + Math.floor(landPct / 15));
+    places = settle({ rng, genre, mainland, space, texts, names, rivers }, 4 + Math.floor(landPct / 15));
     for (const tree of plantForests(rng, mainland, space)) map.mark(tree.kind, tree.at, { scale: tree.scale });
     for (const { kind, at, label, scale } of places) map.mark(kind, at, { label, scale });
     const roads = roadsBetween(
       places.map(({ at }) => at),
       mainland,
-      { mountains, rivers, lakes },
+      { mountains, rivers, lakes, texts: realmNames },
     );
     for (const road of roads) map.path(rng.chance(0.7) ? "road" : "trail", road);
   }
@@ -108,6 +111,16 @@ export function generateContinent({ genre, icons, seed, ...wished }: ContinentOp
       rivers: rivers.length,
     },
   };
+}
+
+/** How far an outline reaches to both sides of a point in it. */
+function breadthAt([x, y]: Point, outline: readonly Point[]): number {
+  const level: Point[] = [
+    [0, y],
+    [SKETCH_W, y],
+  ];
+  const sides = crossings([[...outline, ...outline.slice(0, 1)]], level).map(([side]) => side);
+  return Math.min(...sides.filter((side) => side > x)) - Math.max(...sides.filter((side) => side <= x));
 }
 
 function withinLimits(option: keyof typeof CONTINENT_LIMITS, value: number): number {

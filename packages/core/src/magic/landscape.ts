@@ -1,4 +1,4 @@
-import { type Point, SKETCH_H, SKETCH_W } from "../sketch/canvas";
+import { bounds, type Point, SKETCH_H, SKETCH_W } from "../sketch/canvas";
 import { distance } from "../sketch/geometry";
 import type { MarkKind } from "../sketch/mapKinds";
 import { type FreeSpace, iconBox } from "./freeSpace";
@@ -30,9 +30,11 @@ export function scatterIslands(rng: Rng, mainland: Points, count: number, area: 
     const at: Point = [rng.range(60, SKETCH_W - 60), rng.range(60, SKETCH_H - 60)];
     const away = distToRing(at, mainland);
     if (away < radius + 25 || away > 300 || pointInPolygon(at, mainland)) continue;
-    const isle = blob(rng, at, [1.2 * radius, radius], { rough: 0.5, count: 18 });
+    const isle = blob(rng, at, [1.2 * radius, radius], { rough: 0.5, count: 18, margin: 0 });
     const neighbours = [mainland, ...isles];
-    if (isle.every((point) => neighbours.every((other) => distToRing(point, other) > 25))) isles.push(isle);
+    const { left, top, right, bottom } = bounds(isle);
+    const isWhole = left > 30 && top > 30 && right < SKETCH_W - 30 && bottom < SKETCH_H - 30;
+    if (isWhole && isle.every((point) => neighbours.every((other) => distToRing(point, other) > 25))) isles.push(isle);
   }
   return isles;
 }
@@ -72,17 +74,32 @@ export function raiseMountains(rng: Rng, mainland: Mainland, space: FreeSpace): 
   return peaks.sort((a, b) => a[1] - b[1]);
 }
 
+/** Woods in which the trees stand close, each row a little aside from the one behind it. */
 export function plantForests(rng: Rng, mainland: Mainland, space: FreeSpace): Tree[] {
   const trees: Tree[] = [];
   for (let forest = rng.int(3, 5); forest > 0; forest--) {
     const [x, y] = inland(rng, mainland, 60);
     const kind = rng.weighted(TREE_KINDS);
-    const scale = rng.range(0.55, 0.7);
-    for (let tree = rng.int(10, 18); tree > 0; tree--) {
-      const at: Point = [x + rng.range(-95, 95), y + rng.range(-55, 55)];
-      if (!pointInPolygon(at, mainland.outline) || coastDistance(at, mainland) < 25) continue;
-      if (space.take(iconBox(at, 0.8 * scale))) trees.push({ kind, at, scale });
+    const scale = rng.range(0.5, 0.6);
+    const apart = kind === "oak" ? 34 : 25;
+    const [wide, deep] = [rng.range(55, 100), rng.range(32, 55)];
+    const wood: Tree[] = [];
+    for (let row = -3; row <= 3; row++) {
+      for (let column = -4; column <= 4; column++) {
+        const [aside, down] = [
+          apart * (column + (row % 2) / 2) + rng.range(-5, 5),
+          0.68 * apart * row + rng.range(-3, 3),
+        ];
+        const at: Point = [x + aside, y + down];
+        const isIn = Math.hypot(aside / wide, down / deep) < 1 && pointInPolygon(at, mainland.outline);
+        if (isIn && coastDistance(at, mainland) > 25 && space.isFree(iconBox(at, scale)))
+          wood.push({ kind, at, scale });
+      }
     }
+    // A few trees that were left between other things make no wood.
+    if (wood.length < 5) continue;
+    for (const { at } of wood) space.cover(iconBox(at, scale));
+    trees.push(...wood);
   }
   return trees.sort((a, b) => a.at[1] - b.at[1]);
 }

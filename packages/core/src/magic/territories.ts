@@ -6,8 +6,8 @@ import { contours, easiestWays, type Field, PLACES, placeAt, RIPPLES } from "./g
 import type { Mainland } from "./mainland";
 import type { Rng } from "./seededRand";
 
-/** A strip between a realm and the coast keeps both lines in sight. */
-const GAP = 9;
+/** A strip between a realm and the coast keeps both lines in sight. It may be narrower, so as not to part a headland. */
+const GAPS = [9, 5, 2] as const;
 /** As wide between two realms, in the effort of crossing it. */
 const BORDER = 0.6;
 
@@ -22,13 +22,23 @@ export function divideLand(rng: Rng, mainland: Mainland, count: number): Point[]
   // By land: a realm doesn't reach across a gulf.
   const hardness = mainland.heights.map((height, place) => (height > 0 ? 1 + (RIPPLES[place] ?? 0) / 2 : 12));
   const distances = seats.map((seat) => easiestWays(hardness, [placeAt(nearest(land, seat))]).effort);
-  const inner = inset(mainland.outline, GAP).map((ring) => [ring]);
+  const inner = GAPS.map((gap) => inset(mainland.outline, gap).map((ring) => [ring]));
   return distances.flatMap((own, index) => {
-    const [cell] = contours(lead(own, distances.toSpliced(index, 1)));
-    const parts = cell ? intersection(inner, [[cell]]).map(([outline = []]) => outline.slice(1)) : [];
-    const [realm] = parts.sort((a, b) => ringArea(b) - ringArea(a));
-    return realm ? [simplifyPoints(realm, 2)] : [];
+    // Some of them may lie in the sea.
+    const cells = contours(lead(own, distances.toSpliced(index, 1))).map((cell) => [cell]);
+    const cuts = inner.map((dry) => intersection(dry, cells).map(([outline = []]) => outline.slice(1)));
+    const whole = cuts.find((parts) => ringArea(largest(parts)) > 0.97 * totalArea(parts)) ?? cuts.at(-1) ?? [];
+    const realm = largest(whole);
+    return realm.length > 0 ? [simplifyPoints(realm, 2)] : [];
   });
+}
+
+function largest(rings: readonly Point[][]): Point[] {
+  return rings.reduce((best, ring) => (ringArea(ring) > ringArea(best) ? ring : best), []);
+}
+
+function totalArea(rings: readonly Point[][]): number {
+  return rings.reduce((sum, ring) => sum + ringArea(ring), 0);
 }
 
 /** What is left of an area without a strip along its edge. It may fall apart. */

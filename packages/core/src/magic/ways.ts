@@ -1,5 +1,5 @@
-import type { Point } from "../sketch/canvas";
-import { distance } from "../sketch/geometry";
+import type { Bounds, Point } from "../sketch/canvas";
+import { centroid, distance } from "../sketch/geometry";
 import { easiestWays, PLACES, placeAt, placesIn, RIPPLES } from "./ground";
 import type { Mainland } from "./mainland";
 import { roundPoint, segmentIntersection, walk } from "./outlines";
@@ -9,10 +9,16 @@ type Points = readonly Point[];
 const SHORTEST_RIVER = 6;
 
 /** Down from the springs to the sea or a lake. A river that meets another flows into it. */
-export function riversFrom(springs: Points, count: number, mainland: Mainland, lakes: readonly Points[]): Points[] {
+export function riversFrom(
+  springs: Points,
+  count: number,
+  mainland: Mainland,
+  { lakes, texts }: Pick<Obstacles, "lakes" | "texts">,
+): Points[] {
   const { heights, outline } = mainland;
   const sea = PLACES.flatMap((_, place) => ((heights[place] ?? 0) > 0 ? [] : [place]));
   const hardness = heights.map((height, place) => 1 + 4 * height * height + (RIPPLES[place] ?? 0));
+  for (const place of placesUnder(texts)) hardness[place] = (hardness[place] ?? 0) + AROUND_TEXT;
   const waysDown = easiestWays(hardness, [...sea, ...lakes.flatMap(placesIn)]);
   const rivers = new Network();
   const courses = springs.map((spring) => ({ spring, way: waysDown.from(placeAt(spring)) }));
@@ -28,10 +34,29 @@ export interface Obstacles {
   readonly mountains: Points;
   readonly rivers: readonly Points[];
   readonly lakes: readonly Points[];
+  /** The names of the realms: easier to read without a line through them. */
+  readonly texts: readonly Bounds[];
+}
+
+const AROUND_TEXT = 8;
+
+function placesUnder(texts: readonly Bounds[]): number[] {
+  return texts.flatMap(({ left, top, right, bottom }) =>
+    placesIn([
+      [left - 12, top - 12],
+      [right + 12, top - 12],
+      [right + 12, bottom + 12],
+      [left - 12, bottom + 12],
+    ]),
+  );
 }
 
 /** From every other place to the first one, round lakes and mountains. A road that meets another ends there. */
-export function roadsBetween(places: Points, { heights }: Mainland, { mountains, rivers, lakes }: Obstacles): Points[] {
+export function roadsBetween(
+  places: Points,
+  { heights }: Mainland,
+  { mountains, rivers, lakes, texts }: Obstacles,
+): Points[] {
   const [capital, ...others] = places;
   if (!capital) return [];
   const hardness = heights.map((height, place) =>
@@ -42,13 +67,26 @@ export function roadsBetween(places: Points, { heights }: Mainland, { mountains,
   };
   for (const [x, y] of mountains) for (const aside of [-25, 0, 25]) hamper([x + aside, y - 10], 6);
   for (const river of rivers) for (const { at } of walk(river, 20)) hamper(at, 2);
-  for (const lake of lakes) for (const place of placesIn(lake)) hardness[place] = Infinity;
+  for (const place of placesUnder(texts)) hardness[place] = (hardness[place] ?? 0) + AROUND_TEXT;
+  for (const lake of lakes) {
+    // A line between two places on the shore would cut its corner.
+    for (const place of placesIn(shoreAround(lake))) hardness[place] = (hardness[place] ?? 0) + 40;
+    for (const place of placesIn(lake)) hardness[place] = Infinity;
+  }
   // A harbour may stand where the nearest place of the net is already wet.
   for (const at of places) hardness[placeAt(at)] = 1;
   const waysHome = easiestWays(hardness, [placeAt(capital)]);
   const roads = new Network();
   for (const place of others) roads.join(place, waysHome.from(placeAt(place)), 2, (line) => line);
   return roads.lines;
+}
+
+function shoreAround(lake: Points): Points {
+  const middle = centroid(lake);
+  return lake.map((point) => {
+    const further = 1 + 30 / distance(middle, point);
+    return [middle[0] + (point[0] - middle[0]) * further, middle[1] + (point[1] - middle[1]) * further];
+  });
 }
 
 /** Lines that run together from where they meet. */
@@ -61,7 +99,10 @@ class Network {
     const meeting = way.findIndex((place) => this.passed.has(place));
     const own = meeting < 0 ? way : way.slice(0, meeting + 1);
     if (own.length <= shortest) return;
-    const points = own.map((place) => this.passed.get(place) ?? PLACES[place] ?? start);
+    const points = own.map((place, index) => {
+      const at = PLACES[place] ?? start;
+      return this.passed.get(place) ?? (index < own.length - 2 ? wound(at) : at);
+    });
     const line = finish(softened(points.with(0, start)));
     for (const place of own) {
       const at = PLACES[place] ?? start;
@@ -72,6 +113,11 @@ class Network {
     }
     this.lines.push(line);
   }
+}
+
+/** A little aside, like its neighbours: across an even plain the easiest way would be a ruled line. */
+function wound([x, y]: Point): Point {
+  return [x + 8 * Math.sin(y / 34 + 2 * Math.sin(x / 90)), y + 8 * Math.sin(x / 37 + 2 * Math.sin(y / 80))];
 }
 
 /** The steps of the net turn into a winding line. */

@@ -33,8 +33,8 @@ const SHEET = {
  */
 export const SketchDrawing = memo(function SketchDrawing(props: SketchDrawingProps) {
   const { data, nameOf, mapOf, urls, sea, map } = props;
-  const { shapes, scales, font } = data;
-  const { lines, text } = scales;
+  const { shapes, scales } = data;
+  const { lines } = scales;
   return (
     <>
       <svg ref={sea} {...SHEET} aria-hidden="true">
@@ -61,17 +61,13 @@ export const SketchDrawing = memo(function SketchDrawing(props: SketchDrawingPro
         {shapes.map((shape) => (
           <Terrain key={shape.id} shape={shape} lines={lines} />
         ))}
-        {shapes.map(
-          (shape) =>
-            shape.name && <TerrainName key={shape.id} shape={shape} font={fontCss(shape.font, font)} text={text} />,
-        )}
         <SketchThings data={data} nameOf={nameOf} mapOf={mapOf} urls={urls} />
       </svg>
     </>
   );
 });
 
-/** What lies on the terrains: lines, pictures, places and texts, from below. */
+/** What lies on the terrains: lines, their own names, pictures, places and texts, from below. */
 export function SketchThings({ data, nameOf, mapOf, urls }: SketchThingsProps) {
   const { font, scales } = data;
   const { lines, text } = scales;
@@ -80,6 +76,10 @@ export function SketchThings({ data, nameOf, mapOf, urls }: SketchThingsProps) {
       {data.paths.map((path) => (
         <MapLine key={path.id} path={path} font={fontCss(path.font, font)} lines={lines} text={text} />
       ))}
+      {data.shapes.map(
+        (shape) =>
+          shape.name && <TerrainName key={shape.id} shape={shape} font={fontCss(shape.font, font)} text={text} />,
+      )}
       {data.images.map((image) => (
         <PlacedImage key={image.id} image={image} url={urls.get(image.assetId)} />
       ))}
