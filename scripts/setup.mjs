@@ -7,12 +7,15 @@ import { fileURLToPath } from "node:url";
 
 export const ROOT = dirname(dirname(fileURLToPath(import.meta.url)));
 
-/** Brings whatever this machine still lacks. When nothing is missing it only looks, which takes milliseconds. */
-export function setUp() {
+/**
+ * Brings whatever this machine still lacks. When nothing is missing it only looks, which takes milliseconds.
+ * Who only writes needs no `tools`: the linter, the compiler and what runs the tests are half of all packages.
+ */
+export function setUp({ tools = true } = {}) {
   process.chdir(ROOT);
   checkFolders();
   installPrograms();
-  installPackages();
+  installPackages(tools);
 }
 
 /** The build reads # and ? as parts of an address, and what was once prepared as root is closed to everyone else. */
@@ -90,10 +93,11 @@ function offeredPackage({ packages }) {
 /** The packages, what npm keeps of them in the home folder, and the build. */
 const NEEDED_MB = 1000;
 
-function installPackages() {
+function installPackages(needsTools) {
   const installed = readPackages(INSTALLED);
   const isFirstTime = Object.keys(installed).length === 0;
-  if (!isFirstTime && matchesLock(installed)) return;
+  const withTools = needsTools || Object.values(installed).some(({ dev }) => dev); // once there, they stay
+  if (!isFirstTime && matchesLock(installed, withTools)) return;
 
   const smallDisk = isFirstTime && [ROOT, homedir()].find((folder) => freeMb(folder) < NEEDED_MB);
   if (smallDisk) {
@@ -101,10 +105,11 @@ function installPackages() {
   }
   console.log(isFirstTime ? "Preparando la aplicación; la primera vez tarda un par de minutos…" : "Actualizando…");
   // npm itself would ask for each package in vain, which takes a quarter of an hour.
-  const hasAnswer = spawnSync("npm", ["view", "vite", "version", "--fetch-retries=0"]).status === 0;
-  if (!hasAnswer) stop("No se puede llegar a los paquetes.", CHECK_CONNECTION);
+  const look = spawnSync("npm", ["view", "vite", "version", "--fetch-retries=0"], { encoding: "utf8" });
+  if (look.status !== 0) stop("No se puede llegar a los paquetes.", CHECK_CONNECTION, reasonOf(look));
   // After the first time only the differences are fetched: the native package takes a minute to compile.
-  const { status, stderr } = spawnSync("npm", isFirstTime ? ["ci"] : ["install", "--no-save"], {
+  const order = isFirstTime ? ["ci"] : ["install", "--no-save"];
+  const { status, stderr } = spawnSync("npm", [...order, withTools ? "--include=dev" : "--omit=dev"], {
     stdio: ["ignore", "inherit", "pipe"],
     env: { ...process.env, ...compilerCache() },
     encoding: "utf8",
@@ -131,11 +136,19 @@ const CHECK_CONNECTION = "Comprueba la conexión a internet y vuelve a intentarl
 const INSTALLED = "node_modules/.package-lock.json";
 
 /** The note has the shape of the lock. Optional packages may be of another system. */
-function matchesLock(installed) {
+function matchesLock(installed, withTools) {
   return Object.entries(readPackages("package-lock.json")).every(
-    ([path, { version, optional }]) =>
-      path === "" || installed[path]?.version === version || (optional && !installed[path]),
+    ([path, { version, optional, dev, devOptional }]) =>
+      path === "" ||
+      installed[path]?.version === version ||
+      (!installed[path] && (optional || (!withTools && (dev || devOptional)))),
   );
+}
+
+/** A company's own certificate, say, which no better connection would mend. */
+function reasonOf({ error, stderr }) {
+  const [, reason = stderr?.trim()] = /reason: (.+)/.exec(stderr) ?? [];
+  return `npm: ${error?.message ?? reason}`;
 }
 
 function readPackages(lockFile) {

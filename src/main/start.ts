@@ -1,3 +1,4 @@
+import { join } from "node:path";
 import { type BackupManager, codeOf } from "@marlevo/core";
 import { closeInTime, type OpenProject } from "./closeProtocol";
 import { createServices } from "./createServices";
@@ -5,10 +6,16 @@ import { createHandlers, type Services } from "./ipc/createHandlers";
 import type { Handlers } from "./ipc/handlers";
 import { attachEditLog, writeStartupLog } from "./logs";
 import { type MainWindow, openMainWindow } from "./mainWindow";
+import { PRODUCT_NAME } from "./productName";
 import { createShell } from "./shell/createShell";
 import { prepareUserData, userDataFolder } from "./userData";
 
-const { MARLEVO_PAGE: pageFolder = "", MARLEVO_CHROMIUM: chromium, MARLEVO_HEADLESS: headless } = process.env;
+const {
+  MARLEVO_PAGE: pageFolder = "",
+  MARLEVO_CHROMIUM: chromium,
+  MARLEVO_HEADLESS: headless,
+  MARLEVO_LAUNCHER: launcher,
+} = process.env;
 
 // A mistake somewhere must not take the window away, and with it what the author has just written.
 process.on("uncaughtException", (error) => console.error(error));
@@ -32,6 +39,7 @@ async function start(): Promise<void> {
   const { projects, recents, backups } = services;
   await openMain(createHandlers(services), projects, backups);
   void writeStartupLog(userData, recents.read);
+  if (launcher) leaveMenuEntry(launcher);
   for (const signal of ["SIGINT", "SIGTERM", "SIGHUP"] as const) {
     process.on(signal, () => {
       mayReopen = false;
@@ -50,6 +58,15 @@ async function openMain(handlers: Handlers, projects: OpenProject, backups: Back
     // Without a screen there is no other window.
     await openMain(handlers, projects, backups).catch(() => quit(projects, backups));
   });
+}
+
+function leaveMenuEntry(script: string): void {
+  try {
+    const command = ["sh", script, process.execPath];
+    shell.leaveMenuEntry({ name: PRODUCT_NAME, iconPath: join(pageFolder, "icon.png"), command });
+  } catch (error) {
+    console.error(error); // the terminal still opens it
+  }
 }
 
 /** For a second start. False: this one is about to end, and the other may take its place. */

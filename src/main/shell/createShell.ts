@@ -3,10 +3,12 @@ import { findChromium, writableFolder } from "./chromium/findChromium";
 import { claimFolder } from "./desktop/claimFolder";
 import { desktopFolders } from "./desktop/folders";
 import { keyringSecrets } from "./desktop/keyringSecrets";
+import { leaveMenuEntry } from "./desktop/menuEntry";
 import { zenityDialogs } from "./desktop/zenityDialogs";
 import { hiddenPages } from "./hiddenPages";
 import type { Shell, ShellWindow } from "./shell";
 import { createSpellChecker } from "./spelling/spellChecker";
+import { WINDOW_NAME } from "./window/firstPaint";
 import { openWindow } from "./window/openWindow";
 
 export interface ShellOptions {
@@ -51,6 +53,9 @@ export function createShell(options: ShellOptions): Shell {
       windows.add(window);
       window.on("closed", () => windows.delete(window));
       return window;
+    },
+    leaveMenuEntry(entry) {
+      leaveMenuEntry({ ...entry, windowName: WINDOW_NAME }, join(options.userDataFolder, "marlevo.desktop"));
     },
     async close() {
       dialogs.close();

@@ -18,6 +18,8 @@ export interface Shell {
   claimFolder(build: string, onSecondStart: () => boolean): Promise<boolean>;
   /** Listeners attached as soon as it is there miss nothing: the page begins to load only then. */
   openWindow(options: WindowOptions): Promise<ShellWindow>;
+  /** Lets the author open the application from the desktop's menu, with this command. */
+  leaveMenuEntry(entry: { name: string; iconPath: string; command: readonly string[] }): void;
   /** Ends whatever the shell started. */
   close(): Promise<void>;
 }

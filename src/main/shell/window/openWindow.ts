@@ -7,6 +7,7 @@ import type { ShellWindow, WindowEvents, WindowOptions } from "../shell";
 import type { SpellChecker } from "../spelling/spellChecker";
 import { editText } from "./editText";
 import { endStuckPage } from "./endStuckPage";
+import { firstPaint } from "./firstPaint";
 import { createListeners } from "./listeners";
 import { pageFiles } from "./pageFiles";
 import { linkPage } from "./pageLink";
@@ -72,6 +73,8 @@ export async function openWindow(options: WindowOptions, place: WindowPlace): Pr
   /** Only for those who zoom: it takes a process of its own. */
   const loadZoom = () => (zoom ??= loadPageZoom(chromium, join(place.folder, "zoom")));
 
+  const growToSmallest = () => keepSmallestSize(page, options.minWidth, options.minHeight);
+
   function end(): Promise<void> {
     isAlive = false;
     return chromium.end();
@@ -82,6 +85,7 @@ export async function openWindow(options: WindowOptions, place: WindowPlace): Pr
     // The window's close button asks only a page that has been used.
     page.send("Runtime.evaluate", { expression: "0", userGesture: true }).catch(() => {});
     page.send("Page.resetNavigationHistory").catch(() => {});
+    growToSmallest().catch(() => {}); // it comes back as a smaller screen had left it
     // The keyboard went with the old page, and the author may still be typing.
     if (hasCrashed) page.send("Page.bringToFront").catch(() => {});
     hasCrashed = false;
@@ -110,7 +114,7 @@ export async function openWindow(options: WindowOptions, place: WindowPlace): Pr
 
   link.answer("shell:zoom", (action) => void listeners.tell("zoom", action));
   link.answer("shell:pressed", place.onPress);
-  link.answer("shell:resized", () => keepSmallestSize(page, options.minWidth, options.minHeight));
+  link.answer("shell:resized", growToSmallest);
   link.answer("shell:misspelled", place.spelling.misspelled);
   place.spelling.onWordsChanged(() => link.tell("shell:dictionary-changed", null));
   const showMenu = connectMenu(link, {
@@ -134,9 +138,4 @@ export async function openWindow(options: WindowOptions, place: WindowPlace): Pr
     setZoomFactor: async (factor) => (await loadZoom()).setFactor(factor),
     showMenu,
   };
-}
-
-/** Until the page is there, the window shows its colour and its name. */
-function firstPaint({ title, background }: WindowOptions): string {
-  return `data:text/html,${encodeURIComponent(`<title>${title}</title><body style="background:${background}">`)}`;
 }

@@ -1,6 +1,7 @@
 import { mkdir, readFile, readlink, rename, rm, writeFile } from "node:fs/promises";
 import { hostname } from "node:os";
 import { join } from "node:path";
+import { APP_NAME } from "./firstPaint";
 
 /**
  * The browser offers nothing of its own over the author's page: no translation, no saved passwords, no addresses,
@@ -21,7 +22,7 @@ export async function prepareProfile(folder: string): Promise<boolean> {
   await removeForeignLock(join(folder, "SingletonLock"));
   const file = join(folder, "Default", "Preferences");
   const settings = await readFile(file, "utf8").catch(() => null);
-  if (settings !== null) return !settings.includes('"app_window_placement"');
+  if (settings !== null) return !settings.includes(`"${APP_NAME}"`);
   await mkdir(join(folder, "Default"), { recursive: true });
   // A full disk would leave half a file, and the browser complains of that in windows of its own.
   await writeFile(`${file}.new`, JSON.stringify(PREFERENCES));
