@@ -25,7 +25,7 @@ export function createApi(link: Link): BridgeApi {
   > = {
     onImportProgress: (handler) => link.on("import:progress", (progress) => handler(progress)),
     onPdfProgress: (handler) => link.on("export:pdf-progress", (progress) => handler(progress)),
-    onRestored: (handler) => link.on("project:restored", (ids) => handler(ids)),
+    onRestored: (handler) => link.on("project:restored", (damaged) => handler(damaged)),
     onTakenIn: (handler) => link.on("project:taken-in", (relPaths) => handler(relPaths)),
     onCloudStatusChange: (handler) => link.on("cloud:status-changed", (status) => handler(status)),
     onBeforeClose: (handler) =>

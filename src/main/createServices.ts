@@ -44,7 +44,7 @@ export function createServices(
     manuscripts: { source: new NodeImportSource(), createReader: createManuscriptReader },
     places: createLastPlaces(fs, join(userData, "places")),
     openIndex: (projectId) => openSqliteIndex(join(userData, "indexes", `${projectId}.sqlite`)),
-    onRestored: (ids) => tell("project:restored", ids),
+    onRestored: (damaged) => tell("project:restored", damaged),
   });
   const projectAt = (folder: string) => (projects.isOpen && projects.current.path === folder ? projects.current : null);
   const clouds = createCloud({

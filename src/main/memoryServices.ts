@@ -1,4 +1,4 @@
-import { LocalFolderStore, type MemoryFiles, memoryProjects } from "@marlevo/core";
+import { type DamagedRecords, LocalFolderStore, type MemoryFiles, memoryProjects } from "@marlevo/core";
 import * as builders from "@marlevo/core/books";
 import { parseManuscriptFile } from "@marlevo/core/manuscripts";
 import { createAssistantService } from "./assistant/createAssistantService";
@@ -9,7 +9,7 @@ import type { Services } from "./ipc/createHandlers";
 import { ProjectSpellWords } from "./spellWords";
 
 /** The back end's services for tests, on a disk in memory. `choices` are the author's answers to the next dialogs; without one they cancel. */
-export function memoryServices({ now = () => new Date(), onRestored = (_ids: readonly string[]) => {} } = {}) {
+export function memoryServices({ now = () => new Date(), onRestored = (_damaged: DamagedRecords) => {} } = {}) {
   const { files, ...books } = memoryProjects({ parse: parseManuscriptFile, now, onRestored });
   const choices: string[] = [];
   const revealed: string[] = [];

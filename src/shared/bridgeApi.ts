@@ -1,4 +1,4 @@
-import type { CloudStatus, ContextMenuProvider, ImportProgress, PdfProgress } from "@marlevo/core";
+import type { CloudStatus, ContextMenuProvider, DamagedRecords, ImportProgress, PdfProgress } from "@marlevo/core";
 import type { CallChannel, Calls, CHANNELS, PageCalls } from "./calls";
 import type { CloseAnswer } from "./events";
 import type { IpcResult } from "./result";
@@ -16,7 +16,7 @@ export type Answer<C extends CallChannel> = C extends "app:get-info"
 export interface BridgeApi extends BridgeCalls {
   onImportProgress(handler: (progress: ImportProgress) => void): () => void;
   onPdfProgress(handler: (progress: PdfProgress) => void): () => void;
-  onRestored(handler: (ids: readonly string[]) => void): () => void;
+  onRestored(handler: (damaged: DamagedRecords) => void): () => void;
   onTakenIn(handler: (relPaths: readonly string[]) => void): () => void;
   /** A handler that fails counts as "unsaved". */
   onBeforeClose(handler: () => Promise<CloseAnswer>): () => void;

@@ -1,4 +1,11 @@
-import type { CloudStatus, ContextMenuItem, ContextMenuRequest, ImportProgress, PdfProgress } from "@marlevo/core";
+import type {
+  CloudStatus,
+  ContextMenuItem,
+  ContextMenuRequest,
+  DamagedRecords,
+  ImportProgress,
+  PdfProgress,
+} from "@marlevo/core";
 
 /**
  * Whether the page may go. "unsaved": something could not be written and would be lost with the page,
@@ -12,8 +19,8 @@ export interface Events {
   "app:before-close": null;
   /** The window does not close after all: something is unsaved, or a save takes too long. The author writes on. */
   "app:stays-open": null;
-  /** The ids of the records that had to be read from a copy. Opening a project reports them with its session; later reads, with this. */
-  "project:restored": readonly string[];
+  /** What can't be read from its own file. Opening a project reports them with its session; later reads, with this. */
+  "project:restored": DamagedRecords;
   /** Files of the open project that came from another device, by their paths in its folder. The window reads them again. */
   "project:taken-in": readonly string[];
   "menu:request": ContextMenuRequest;

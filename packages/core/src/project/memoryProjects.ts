@@ -3,6 +3,7 @@ import { createCopyReader } from "../backup/copyReader";
 import { memoryImportSource } from "../import/memoryImportSource";
 import { parseTxt } from "../import/parseTxt";
 import { MemoryFiles } from "../store/memoryFiles";
+import type { DamagedRecords } from "../store/records";
 import { MemorySearchIndex } from "../text/memorySearchIndex";
 import { createLastPlaces } from "./lastPlaces";
 import type { ManuscriptReader } from "./projectImports";
@@ -13,7 +14,7 @@ interface MemoryProjectsOptions {
   /** Reads the author's files from other programs; without it each is plain text. */
   readonly parse?: ManuscriptReader["parse"];
   readonly now?: () => Date;
-  readonly onRestored?: (ids: readonly string[]) => void;
+  readonly onRestored?: (damaged: DamagedRecords) => void;
 }
 
 /** The application's own projects and copies, on a disk in memory: for tests, and for the page in a plain browser. */

@@ -154,7 +154,7 @@ test("a damaged scene is read from its copy, the author is told, and it can be s
   await backEnd.files.writeTextAtomic(`${path}/docs/${first.id}.json`, "{");
   const copy = await current.store.loadDocument(first.id);
   expect(copy.content).toEqual(docFrom("uno"));
-  await expect.poll(() => onRestored.mock.calls).toEqual([[[first.id]]]);
+  await expect.poll(() => onRestored.mock.calls).toMatchObject([[{ restoredFromBackup: [first.id] }]]);
   expect(await current.saveDocument({ ...copy, content: docFrom("tres") }, copy.rev)).toMatchObject({ rev: 2 });
 });
 

@@ -6,7 +6,7 @@ import { freePath } from "../store/freePath";
 import { joinPath } from "../store/joinPath";
 import { LocalFolderStore, type StoreOptions } from "../store/localFolderStore";
 import { readManifest } from "../store/readManifest";
-import type { ProjectManifest } from "../store/records";
+import type { DamagedRecords, ProjectManifest } from "../store/records";
 import type { Duplication, ProjectSession, WritingPlace } from "../store/session";
 import type { SearchIndex } from "../text/searchIndex";
 import { bookAround, findBook } from "./bookFolder";
@@ -27,7 +27,7 @@ interface ProjectServiceOptions {
   readonly places: LastPlaces;
   readonly openIndex: (projectId: string) => Promise<SearchIndex>;
   /** A damaged record was read from its newest copy. The author may have lost a few sentences and must look. */
-  readonly onRestored: (ids: readonly string[]) => void;
+  readonly onRestored: (damaged: DamagedRecords) => void;
   readonly now?: () => Date;
 }
 

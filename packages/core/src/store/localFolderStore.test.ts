@@ -222,7 +222,7 @@ test("a written scene of which nothing is left is reported, and one that nobody 
   await store.getManifest();
   await files.writeTextAtomic(`${ROOT}/docs/${zeros}.json`, "\0".repeat(900));
   for (const id of [gone, zeros, empty]) await expect(store.loadDocument(id)).rejects.toThrow();
-  expect(store.lastRecovery.restoredFromBackup).toEqual([gone, zeros]);
+  expect(store.lastRecovery).toMatchObject({ restoredFromBackup: [], lostScenes: [gone, zeros] });
 });
 
 test.each(["EIO", "EISDIR"])("a scene whose file fails for good with %s is saved beside it", async (code) => {

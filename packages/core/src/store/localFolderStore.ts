@@ -16,7 +16,7 @@ import { PROJECT_FOLDER_EXTENSION, PROJECT_FOLDERS, type ProjectPaths, projectPa
 import type { ProjectStore } from "./projectStore";
 import { createRecordFiles, type RecordFiles } from "./recordFiles";
 import * as kinds from "./recordKinds";
-import type { AssetRecord, DocumentRecord, ProjectManifest, RecoveryReport } from "./records";
+import type { AssetRecord, DamagedRecords, DocumentRecord, ProjectManifest, RecoveryReport } from "./records";
 import { createSnapshots, type Snapshots } from "./snapshots";
 import { toFileText } from "./storedJson";
 
@@ -32,7 +32,7 @@ export interface StoreOptions {
   readonly backupMinIntervalMs: number;
   readonly backupKeep: number;
   /** Called when a record had to come from one of its copies, with the ids of all such records since the opening. */
-  readonly onRestored: (ids: readonly string[]) => void;
+  readonly onRestored: (damaged: DamagedRecords) => void;
 }
 
 const TELLS_AFTER_MS = 200;
@@ -184,7 +184,7 @@ export class LocalFolderStore implements ProjectStore {
     } catch (error) {
       // Told at once: the copies that still have its text may be gone by the time the author opens that scene.
       const wasWritten = this.manifest?.value.binder.some((node) => node.id === id && node.words);
-      if (wasWritten && error instanceof DomainError) this.reportRestored(this.paths.document(id), id);
+      if (wasWritten && error instanceof DomainError) this.report("lostScenes", id);
       throw error;
     }
   };
@@ -286,18 +286,26 @@ export class LocalFolderStore implements ProjectStore {
   }
 
   private reportRestored = (file: string, id: string): void => {
-    const { restoredFromBackup } = this.recovery;
     if (file === this.paths.manifest) {
       this.recovery = { ...this.recovery, manifestRestoredFromBackup: true };
-    } else if (!restoredFromBackup.includes(id)) {
-      this.recovery = { ...this.recovery, restoredFromBackup: [...restoredFromBackup, id] };
-    } else return;
+      this.tellRestored();
+    } else this.report("restoredFromBackup", id);
+  };
+
+  private report(list: keyof DamagedRecords, id: string): void {
+    if (this.recovery[list].includes(id)) return;
+    this.recovery = { ...this.recovery, [list]: [...this.recovery[list], id] };
+    this.tellRestored();
+  }
+
+  private tellRestored(): void {
     // A folder that is still being synced may lack thousands.
     this.telling ??= setTimeout(() => {
       this.telling = undefined;
-      this.onRestored(this.recovery.restoredFromBackup);
+      const { restoredFromBackup, lostScenes } = this.recovery;
+      this.onRestored({ restoredFromBackup, lostScenes });
     }, TELLS_AFTER_MS);
-  };
+  }
 }
 
 function newManifest(title: string, now: Date, language = "es"): ProjectManifest {
@@ -321,6 +329,7 @@ const NOTHING_REPAIRED: RecoveryReport = {
   promoted: [],
   discarded: [],
   restoredFromBackup: [],
+  lostScenes: [],
   manifestRestoredFromBackup: false,
   foundScenes: [],
   cannotSave: false,

@@ -43,15 +43,21 @@ export interface SnapshotRef {
   readonly label: string | null;
 }
 
+/** The records whose own files are damaged or gone, by their ids. */
+export interface DamagedRecords {
+  /** Only an older copy or a part of them could be read. */
+  readonly restoredFromBackup: readonly string[];
+  /** Scenes with a text of which nothing can be read any more. */
+  readonly lostScenes: readonly string[];
+}
+
 /** What opening a project repaired, and what later loads had to take from a copy. */
-export interface RecoveryReport {
+export interface RecoveryReport extends DamagedRecords {
   readonly uncleanShutdown: boolean;
   /** Files whose interrupted write was completed. */
   readonly promoted: readonly string[];
   /** Files whose leftover temporary file was set aside. */
   readonly discarded: readonly string[];
-  /** Ids of records of which only an older copy or a part could be read, or nothing any more. */
-  readonly restoredFromBackup: readonly string[];
   readonly manifestRestoredFromBackup: boolean;
   /** Ids of scenes that had a text and no place in the outline. They have one now. */
   readonly foundScenes: readonly string[];

@@ -3,6 +3,7 @@ import type {
   CloudHost,
   CloudStatus,
   ContextMenuProvider,
+  DamagedRecords,
   FoundScenes,
   ImportOptions,
   ImportProgress,
@@ -35,7 +36,7 @@ export interface ProjectHost extends BookHost, Partial<CloudHost> {
    * After the opening, a damaged record was read from one of its copies: the author may miss a few sentences.
    * The listener gets the ids of all such records since the opening.
    */
-  onRestored?(listener: (ids: readonly string[]) => void): () => void;
+  onRestored?(listener: (damaged: DamagedRecords) => void): () => void;
   /** Files of the open project came from another device, by their paths in its folder. */
   onTakenIn?(listener: (relPaths: readonly string[]) => void): () => void;
 

@@ -1,4 +1,4 @@
-import { contentPlainText, docFrom, findNode } from "@marlevo/core";
+import { contentPlainText, type DamagedRecords, docFrom, findNode } from "@marlevo/core";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { openNovel } from "./openNovel";
 
@@ -130,9 +130,10 @@ test("a scene whose text is gone from the disk does not pass for one that nobody
 test("the author is told in which scenes a few sentences may be missing", async () => {
   const { host, controller, getState, idOf } = await openNovel({ ...NOVEL, "II/Cuatro": ["cuatro"], "II/Cinco": [""] });
   const dos = idOf("Dos");
-  let tell = (_ids: readonly string[]) => {};
+  let hear = (_damaged: DamagedRecords) => {};
+  const tell = (restoredFromBackup: string[], lostScenes: string[] = []) => hear({ restoredFromBackup, lostScenes });
   host.onRestored = (listener) => {
-    tell = listener;
+    hear = listener;
     return () => {};
   };
   await controller.init();
@@ -142,6 +143,11 @@ test("the author is told in which scenes a few sentences may be missing", async 
   expect(getState().notice?.values).toEqual({ scenes: "«Uno», «Dos», «Tres» y 2 más" });
   tell(["una-nota"]);
   expect(getState().notice).toMatchObject({ key: "notice.restoredFromBackup" });
+  tell([idOf("Tres")], [idOf("Uno")]);
+  expect(getState().notice).toMatchObject({
+    key: "notice.lostScenes",
+    values: { scenes: "«Uno»", others: expect.stringContaining("«Tres»") },
+  });
 
   await controller.closeProject();
   tell([dos]); // the next project is open in the back end, and not here yet

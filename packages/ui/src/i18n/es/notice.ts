@@ -47,6 +47,8 @@ export const notice = {
     "Un archivo estaba dañado y se recuperó desde una copia de seguridad. Revisa que el texto esté completo.",
   restoredScenes:
     "No se pudo leer bien el archivo de {{scenes}}. Se recuperó lo que se pudo: revisa que el texto esté completo.",
+  lostScenes:
+    "No se puede leer el texto de {{scenes}}. Tráelo de tus copias: «Seguridad», «Recuperar de una copia…». {{others}}",
   moreNames: "{{count}} más",
   foundScenes:
     "La lista de escenas había perdido {{scenes}}, pero su texto seguía en el disco. Ya está otra vez en su sitio o al final del Manuscrito.",

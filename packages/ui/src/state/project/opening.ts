@@ -1,5 +1,6 @@
 import {
   ancestorsOf,
+  type DamagedRecords,
   findRoot,
   type LockRecord,
   mendBinder,
@@ -42,7 +43,7 @@ export function createOpening(deps: OpeningDeps) {
   const { host, get, set, notify, fail, recents, manifest, locks, counts, settle, select } = deps;
   let openPath: string | null = null;
   let hasOpened = false;
-  let restored: readonly string[] = [];
+  let damaged = NOTHING_DAMAGED;
 
   /** Stays where it is while something cannot be saved: the notice says so. */
   async function leaving(task: () => Promise<void>): Promise<void> {
@@ -104,9 +105,13 @@ export function createOpening(deps: OpeningDeps) {
     });
     if (binder !== opened.binder) manifest.changeBinder(() => binder);
     if (recovery.cannotSave) manifest.tryUntilSaved();
-    const early = restored.filter((id) => binder.some((node) => node.id === id));
-    tellRecovery({ ...recovery, restoredFromBackup: [...recovery.restoredFromBackup, ...early] });
-    restored = [];
+    const isHere = (id: string) => binder.some((node) => node.id === id);
+    tellRecovery({
+      ...recovery,
+      restoredFromBackup: [...recovery.restoredFromBackup, ...damaged.restoredFromBackup.filter(isHere)],
+      lostScenes: [...recovery.lostScenes, ...damaged.lostScenes.filter(isHere)],
+    });
+    damaged = NOTHING_DAMAGED;
     if (scene) requestWriteFocus(5000);
     // The scene comes first: its count may be older than its text, and the words of a new day start from all of them.
     void select(scene?.id ?? null).then(counts.fillMissing);
@@ -125,8 +130,10 @@ export function createOpening(deps: OpeningDeps) {
   }
 
   function tellRecovery(recovery: RecoveryReport): void {
-    const { manifestRestoredFromBackup, restoredFromBackup, foundScenes, promoted, uncleanShutdown } = recovery;
-    if (manifestRestoredFromBackup || restoredFromBackup.length > 0) tellRestored(deps, restoredFromBackup);
+    const { manifestRestoredFromBackup, restoredFromBackup, lostScenes, foundScenes, promoted, uncleanShutdown } =
+      recovery;
+    if (manifestRestoredFromBackup || restoredFromBackup.length > 0 || lostScenes.length > 0)
+      tellRestored(deps, recovery);
     else if (foundScenes.length > 0)
       notify("info", "notice.foundScenes", { scenes: titlesOf(get().manifest, foundScenes) });
     else if (promoted.length > 0) notify("info", "notice.recoveredWrites", { count: promoted.length });
@@ -134,9 +141,9 @@ export function createOpening(deps: OpeningDeps) {
   }
 
   /** The back end reads through the scenes as soon as it has a project open, which is before the project shows here. */
-  function hearRestored(ids: readonly string[]): void {
-    restored = ids;
-    if (get().manifest) tellRestored(deps, ids);
+  function hearRestored(found: DamagedRecords): void {
+    damaged = found;
+    if (get().manifest) tellRestored(deps, found);
   }
 
   const operations: Operations = {
@@ -151,7 +158,7 @@ export function createOpening(deps: OpeningDeps) {
     closeProject: () =>
       leaving(async () => {
         leave(); // before the back end closes, which may take a while: nothing more can be changed in vain
-        restored = []; // whatever has been mended since is no news at the next opening
+        damaged = NOTHING_DAMAGED; // whatever has been mended since is no news at the next opening
         set({ busy: true });
         const endCopy = tellLastCopy(deps);
         await host.closeProject().catch(() => {}); // all is saved, and a lock left behind does not keep this computer out
@@ -177,3 +184,5 @@ export function createOpening(deps: OpeningDeps) {
 
 /** The folder of the project opened last is stored under this name. */
 export const LAST_PROJECT = "marlevo.lastProject";
+
+const NOTHING_DAMAGED: DamagedRecords = { restoredFromBackup: [], lostScenes: [] };
