@@ -2,7 +2,7 @@ import { strToU8, type Zippable, zipSync } from "fflate";
 import { newId } from "../record/id";
 import { chaptersOf, UNTITLED } from "./epubChapters";
 import type { ExportScene } from "./readingScene";
-import { escapeXml } from "./xmlText";
+import { escapeXml, withoutForbidden } from "./xmlText";
 
 export interface EpubExportOptions {
   readonly title: string;
@@ -25,8 +25,8 @@ export interface BuiltEpub {
 export async function buildEpub(scenes: readonly ExportScene[], options: EpubExportOptions): Promise<BuiltEpub> {
   const { chapters, words } = chaptersOf(scenes, options.sceneTitleAsChapter);
   const book: Book = {
-    title: escapeXml(options.title.trim() || UNTITLED),
-    author: escapeXml(options.author?.trim() ?? ""),
+    title: escapeXml(withoutForbidden(options.title).trim() || UNTITLED),
+    author: escapeXml(options.author ?? "").trim(),
     language: escapeXml(options.language?.trim() || "es"),
     identifier: escapeXml(options.identifier ?? `urn:tindra:${newId().toLowerCase()}`),
     modified: `${options.now.toISOString().slice(0, 19)}Z`,

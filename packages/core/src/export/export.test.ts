@@ -147,7 +147,7 @@ test("an e-book begins with its type, unpacked, and lists its chapters three tim
 });
 
 test("a book without text still has a table of contents, for one without is not valid", async () => {
-  const { bytes, chapters, words } = await buildEpub([], { title: " ", author: " ", now: NOW });
+  const { bytes, chapters, words } = await buildEpub([], { title: " \u0001 ", author: " \f", now: NOW });
   expect({ chapters, words }).toEqual({ chapters: 0, words: 0 });
   expect(fileIn(bytes, "OEBPS/nav.xhtml")).toContain('<ol>\n<li><a href="title.xhtml">Sin título</a></li>\n</ol>');
   expect(fileIn(bytes, "OEBPS/toc.ncx")).toContain('src="title.xhtml"');

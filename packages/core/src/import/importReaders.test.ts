@@ -116,6 +116,12 @@ test.each<[string, string, string, readonly string[], ImportOptions?]>([
     ["—¿Vienes?", "—/No./", "1984. Fue duro.", "• pan", "—Sí.", "dashNormalized 3"],
   ],
   [
+    "lists of tasks",
+    "a.md",
+    "- [x] *llamar*\n- [ ] ir\n\ny\n\n- [X] a\n\n- b",
+    ["[x] /llamar/", "[ ] ir", "y", "[X] a", "—b", "dashNormalized 1"],
+  ],
+  [
     "tables and pictures",
     "a.md",
     "|a|b|\n|-|-|\n|c|d|\n\ne ![x](y)",
@@ -159,6 +165,12 @@ test.each<[string, string, string, readonly string[], ImportOptions?]>([
     "a.rtf",
     "{\\rtf1 Uno{\\deleted dos}{\\footnote a\\par b} tres{\\*\\annotation ¿?}}",
     ["Uno tres", "footnotes 1", "comments 1"],
+  ],
+  [
+    "a deletion over the end of a paragraph of RTF",
+    "a.rtf",
+    "{\\rtf1 Uno {\\deleted dos\\par tres }cuatro\\par Fin}",
+    ["Uno cuatro", "Fin"],
   ],
   [
     "a line between scenes of RTF",

@@ -109,12 +109,19 @@ class NovelTokenizer extends Tokenizer {
 }
 
 /** In a novel the dash of an item is a dialogue and its number may be a year, so they stay in front of the text. */
-function withMarker({ raw, tokens: [first, ...rest] }: Tokens.ListItem): readonly Token[] {
+function withMarker({ raw, task, tokens }: Tokens.ListItem): readonly Token[] {
+  const [first, ...rest] = tokens;
+  if (task) return first?.type === "checkbox" ? withTick(first, rest) : tokens;
   const marker = /^\s*(\S+)/.exec(raw)?.[1] ?? "";
   const text = `${/^[*+]$/.test(marker) ? "•" : marker} `;
   if (!first) return [{ type: "text", raw, text: marker }]; // a chapter's number, alone on its line
   if (first.type !== "text" && first.type !== "paragraph") return [first, ...rest];
   return [{ ...first, tokens: [{ type: "escape", raw: text, text }, ...(first.tokens ?? [first])] }, ...rest];
+}
+
+/** What is to be done keeps its "[x]", which says whether it is. */
+function withTick(tick: Token, [text, ...rest]: readonly Token[]): readonly Token[] {
+  return text ? [{ ...text, tokens: [tick, ...(("tokens" in text && text.tokens) || [text])] }, ...rest] : [tick];
 }
 
 /** Converters write a dash as three hyphens, and half a dash as two. */

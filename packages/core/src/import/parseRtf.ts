@@ -45,7 +45,7 @@ export function parseRtf(bytes: Uint8Array, options: ImportOptions = {}): Parsed
   }
 
   function endParagraph(): void {
-    if (group.isSkipped) return;
+    if (group.isSkipped || group.isDeleted) return; // where an end is deleted, two paragraphs are one
     const block = classifyParagraph(mergeInlines(runs), options, warnings);
     const hasLineBelow = group.edges === "b";
     // Whoever types three asterisks and Enter gets such a line. Paragraphs that were parted later share it.

@@ -7,6 +7,7 @@ test.each<[TextKey, TextValues, string]>([
   ["layoutScreen.pagesCount", { count: 0 }, "0 páginas"],
   ["import.words", { count: 1_000_000 }, "1000000 palabras"],
   ["status.pages", { count: 1.5, value: "1,5" }, "≈ 1,5 páginas"],
+  ["compile.doneWord", { path: "a", scenes: "1", words: "1.001" }, "Word: a (1 escena, 1.001 palabras)"],
   ["home.archived", { count: 1 }, "Archivados (1)"],
 ])("%s chooses its form by count", (key, values, text) => expect(t(key, values)).toBe(text));
 

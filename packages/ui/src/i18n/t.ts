@@ -4,11 +4,17 @@ export type TextValues = Readonly<Record<string, string | number>>;
 
 /**
  * The text of a key with its placeholders filled.
- * A number named count also chooses between the forms "_one" and "_other", where the text has them.
+ * A number named count also chooses between the forms "_one" and "_other", where the text has them; any other
+ * chooses inside the text, as in "{{scenes|# escena|# escenas}}".
  */
 export function t(key: TextKey, values: TextValues = {}): string {
-  return textAt(key, values.count).replace(/\{\{(\w+)\}\}/g, (_, name: string) => String(values[name] ?? ""));
+  return textAt(key, values.count).replace(PLACEHOLDER, (_, name: string, one?: string, other = "#") => {
+    const value = String(values[name] ?? "");
+    return (value === "1" && one !== undefined ? one : other).replace("#", () => value);
+  });
 }
+
+const PLACEHOLDER = /\{\{(\w+)(?:\|([^|}]*)\|([^}]*))?\}\}/g;
 
 /** "notice.saveFailed", or "status.words" for a text with one form for 1 and another for every other number. */
 export type TextKey = WithoutForm<Leaves<typeof es>>;

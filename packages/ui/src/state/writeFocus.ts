@@ -28,7 +28,14 @@ export function focusWriteEditor(): boolean {
   return true;
 }
 
-setKeyboardHome(focusWriteEditor);
+setKeyboardHome(() => focusWriteEditor() || focusOutline());
+
+/** While no text is open, the keyboard belongs where one is opened. */
+function focusOutline(): boolean {
+  const row = document.querySelector<HTMLElement>("[role='treeitem'][tabindex='0']");
+  row?.focus();
+  return row !== null;
+}
 
 export function centerCaret(editor: Editor): void {
   if (editor.isDestroyed) return;

@@ -64,7 +64,10 @@ function ExportBody({ binder }: { readonly binder: Binder }) {
       onClose={close}
       actions={
         <>
-          <MadeCopy outcome={isWorking ? null : outcome} />
+          <MadeCopy
+            outcome={isWorking ? null : outcome}
+            of={scope ? "exportScenes.fichasDone" : "security.exportDone"}
+          />
           <Button onClick={close}>{t("exportScenes.close")}</Button>
           <Button kind="primary" disabled={isWorking || chosen.length === 0} onClick={() => void run()}>
             {t(isWorking ? "security.exporting" : "exportScenes.button")}

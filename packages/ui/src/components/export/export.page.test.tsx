@@ -83,7 +83,7 @@ test("the open scene goes to Word, or those around it that the author ticks", as
   useWorkspace.getState().setExportOpen(true);
   await expect.element(dialog.getByRole("radio", { name: "Solo esta escena: Marea baja" })).toBeChecked();
   await button("Exportar a Word…").click();
-  await expect.element(dialog.getByRole("status")).toHaveTextContent("Listo: 1 escenas, 27 palabras.");
+  await expect.element(dialog.getByRole("status")).toHaveTextContent("Listo: 1 escena, 27 palabras.");
 
   await dialog.getByRole("radio", { name: "Escenas que elija de «El invierno»" }).click();
   const list = dialog.getByRole("group", { name: "Escenas para exportar" });
@@ -109,7 +109,7 @@ test("the fichas that a screen chose are all ticked, and forgotten with the dial
   await expect.element(dialog.getByRole("radio")).toHaveAccessibleName("Fichas que elija de «Personajes»");
   await expect.element(dialog.getByRole("group")).toHaveTextContent("2 de 2");
   await button("Exportar a Word…").click();
-  await expect.element(dialog.getByRole("status")).toHaveTextContent("Listo: 2 escenas");
+  await expect.element(dialog.getByRole("status")).toHaveTextContent("Listo: 2 fichas");
   expect(outside.callsOf("exportScenesDocx")).toEqual([
     [[idOf("Inés Arrieta"), idOf("Puerto Viento")], title.slice(0, 200)],
   ]);

@@ -45,7 +45,7 @@ test("the author says where copies go and how many stay; an emptied number says 
 
   await safety.getByRole("combobox", { name: "Qué exportar" }).selectOptions("II");
   await safety.getByRole("button", { name: "Exportar a Word…" }).click();
-  await expect.element(safety.getByText("Listo: 1 escenas, 1 palabras.")).toBeVisible();
+  await expect.element(safety.getByText("Listo: 1 escena, 1 palabra.")).toBeVisible();
 });
 
 test("scenes come back from a copy, in their place or beside today's", async () => {

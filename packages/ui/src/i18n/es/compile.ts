@@ -15,8 +15,8 @@ export const compile = {
   run: "Compilar",
   working: "Compilando…",
   done: "Listo. Quedó en la carpeta {{folder}}:",
-  doneWord: "Word: {{path}} ({{scenes}} escenas, {{words}} palabras)",
-  doneEpub: "EPUB: {{path}} ({{chapters}} capítulos, {{words}} palabras)",
+  doneWord: "Word: {{path}} ({{scenes|# escena|# escenas}}, {{words|# palabra|# palabras}})",
+  doneEpub: "EPUB: {{path}} ({{chapters|# capítulo|# capítulos}}, {{words|# palabra|# palabras}})",
   pdf: "PDF para imprenta",
   pdfReady:
     "Se abre Maquetar con este libro y el diálogo de PDF listo: todo el libro, con el sangrado del libro y las opciones de imprenta.",

@@ -12,5 +12,6 @@ export const exportScenes = {
   all: "Todas",
   none: "Ninguna",
   count: "{{count}} de {{total}}",
+  fichasDone: "Listo: {{scenes|# ficha|# fichas}}, {{words|# palabra|# palabras}}. Guardado en {{path}}",
   close: "Cerrar",
 };

@@ -13,7 +13,7 @@ export const layoutScreen = {
   empty: "Todavía no hay libros en Maquetar. Usa «Traer manuscrito…», o el botón «Maquetar» desde Escribir.",
   intro: "Trae un libro para empezar a maquetarlo.",
   name: "Nombre de la maquetación",
-  linked: "Texto enlazado a «{{name}}» ({{words}} palabras). Si lo cambias en Escribir, aquí se actualiza.",
+  linked: "Texto enlazado a «{{name}}» ({{words|# palabra|# palabras}}). Si lo cambias en Escribir, aquí se actualiza.",
   measuring: "Acomodando el texto…",
   pagesCount_one: "{{count}} página",
   pagesCount_other: "{{count}} páginas",

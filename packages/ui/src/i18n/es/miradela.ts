@@ -52,9 +52,9 @@ export const miradela = {
   published: {
     private: "Obra pausada en privado (retirada del catálogo público).",
     alpha:
-      "Obra publicada en modo cerrado ({{chapters}} capítulos). Solo podrán leerla los correos que autorices en «Lectores y permisos».",
-    beta: "¡Convocatoria Beta publicada en La Miradela ({{chapters}} capítulos)!",
-    public: "¡Obra publicada en La Miradela ({{chapters}} capítulos)!",
+      "Obra publicada en modo cerrado ({{chapters|# capítulo|# capítulos}}). Solo podrán leerla los correos que autorices en «Lectores y permisos».",
+    beta: "¡Convocatoria Beta publicada en La Miradela ({{chapters|# capítulo|# capítulos}})!",
+    public: "¡Obra publicada en La Miradela ({{chapters|# capítulo|# capítulos}})!",
   },
   publishFailed: "No se pudo publicar en La Miradela.",
 

@@ -13,7 +13,7 @@ export const recover = {
   filterAll: "Todas",
   search: "Buscar una escena",
   none: "No hay escenas con ese filtro.",
-  scene: "{{title}} ({{words}} palabras)",
+  scene: "{{title}} ({{words|# palabra|# palabras}})",
   status: {
     same: "igual a hoy",
     changed: "cambió",
@@ -24,7 +24,7 @@ export const recover = {
   missingNote: "Esta escena ya no está en el proyecto. Así estaba en la copia:",
   sameNote: "Esta escena es igual a la de hoy.",
   summary:
-    "Al restaurar: vuelven {{added}} palabras y se dejan {{removed}} palabras que hay hoy ({{blocks}} párrafos distintos).",
+    "Al restaurar: {{added|vuelve # palabra|vuelven # palabras}} y {{removed|se deja # palabra|se dejan # palabras}} que hay hoy ({{blocks|# párrafo distinto|# párrafos distintos}}).",
   legend: "Subrayado: lo que vuelve de la copia. Tachado: lo de hoy que dejaría de estar (queda en la instantánea).",
   restore: "Restaurar esta escena",
   restoreConfirm: "¿Restaurar «{{title}}»? Antes se guarda una instantánea del texto de hoy.",

@@ -33,6 +33,6 @@ export const security = {
   exportAll: "Todo el Manuscrito",
   exportButton: "Exportar a Word…",
   exporting: "Exportando…",
-  exportDone: "Listo: {{scenes}} escenas, {{words}} palabras. Guardado en {{path}}",
+  exportDone: "Listo: {{scenes|# escena|# escenas}}, {{words|# palabra|# palabras}}. Guardado en {{path}}",
   close: "Cerrar",
 };

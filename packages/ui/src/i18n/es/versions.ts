@@ -19,7 +19,8 @@ export const versions = {
   comparing: "Comparando…",
   compareFailed: "No se pudo leer esa versión.",
   same: "Esta versión es igual al texto actual.",
-  summary: "{{blocks}} párrafos distintos · {{added}} palabras nuevas · {{removed}} palabras que ya no están",
+  summary:
+    "{{blocks|# párrafo distinto|# párrafos distintos}} · {{added|# palabra nueva|# palabras nuevas}} · {{removed|# palabra que ya no está|# palabras que ya no están}}",
   legend: "Subrayado: está ahora y no estaba en esa versión. Tachado: estaba en esa versión y ya no está.",
   unchanged_one: "… {{count}} párrafo igual …",
   unchanged_other: "… {{count}} párrafos iguales …",
