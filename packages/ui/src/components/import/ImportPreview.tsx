@@ -24,7 +24,11 @@ export function ImportPreview(importer: Extract<ImporterState, { step: "preview"
             : `${t("import.previewFiles", { count: files.length - excluded.size })} ${t("import.previewFolders", { count: totals.folders })}`}
         </p>
       </div>
-      <LeftOut title={t("import.skippedTitle")} folder={scan.rootPath} skipped={skipped} withExtensions />
+      {skipped.length > 0 && (
+        <div>
+          <LeftOut title={t("import.skippedTitle")} folder={scan.rootPath} skipped={skipped} withExtensions />
+        </div>
+      )}
       {files.length > 0 && (
         <>
           <ImportSettingsForm settings={settings} />
