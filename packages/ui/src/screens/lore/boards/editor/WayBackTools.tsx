@@ -18,13 +18,21 @@ export function WayBackTools({ board: { id, data }, onStep }: WayBackToolsProps)
   };
   const [onUndo, onRedo] = [stepping(way.onUndo), stepping(way.onRedo)];
   useWindowKeys("middle", (press) => {
-    if (!(press.ctrlKey || press.metaKey) || press.altKey || isInDialog(press) || isInTextBox(press)) return;
-    const letter = press.key.toLowerCase();
-    if (letter === "z" && !press.shiftKey) onUndo();
-    else if (letter === "z" || letter === "y") onRedo();
-    else return;
-    press.preventDefault();
+    const step = stepOf(press);
+    if (!step || press.defaultPrevented || isInDialog(press)) return;
+    if (isInTextBox(press)) afterOwnWay(step);
+    else {
+      press.preventDefault();
+      step();
+    }
   });
+
+  function stepOf({ key, ctrlKey, metaKey, altKey, shiftKey }: KeyboardEvent): (() => void) | undefined {
+    const letter = key.toLowerCase();
+    if (!(ctrlKey || metaKey) || altKey || (letter !== "z" && letter !== "y")) return undefined;
+    return letter === "z" && !shiftKey ? onUndo : onRedo;
+  }
+
   return (
     <>
       <IconButton
@@ -43,4 +51,12 @@ export function WayBackTools({ board: { id, data }, onStep }: WayBackToolsProps)
       />
     </>
   );
+}
+
+/** A box for text has its own way back and forth. Where that ends, the engine says nothing: the texts stay as they are. */
+function afterOwnWay(step: () => void): void {
+  const texts = () =>
+    [...document.querySelectorAll("textarea, input")].map((box) => (box as HTMLInputElement).value).join();
+  const before = texts();
+  setTimeout(() => texts() === before && step());
 }

@@ -37,6 +37,11 @@ test("events are added with the keyboard, put in order and removed", async () =>
   await userEvent.keyboard("Se cuela la campana{Tab}{Tab}-1{Enter}");
   await userEvent.keyboard("{Tab}un día cualquiera{Enter}");
   await userEvent.keyboard("{Enter}"); // nothing typed, nothing added
+  await userEvent.keyboard("{Control>}z{/Control}"); // the box is empty: it goes for the event
+  await expect.poll(events).toHaveLength(2);
+  await userEvent.keyboard("{Control>}{Shift>}z{/Shift}{/Control}");
+  await expect.poll(events).toHaveLength(3);
+  await userEvent.keyboard("Nad{Control>}z{/Control}");
   expect(events()).toMatchObject([{ year: 271 }, { year: -1 }, { title: "", date: "un día cualquiera" }]);
 
   await button("Subir el hecho").click();
