@@ -1,4 +1,13 @@
-import { type Board, boardSketch, type Floor, newSketchForLevel } from "@marlevo/core";
+import {
+  addFloor,
+  addRoom,
+  type Board,
+  boardSketch,
+  emptyPlan,
+  type Floor,
+  newSketchForLevel,
+  type SketchData,
+} from "@marlevo/core";
 import { show } from "@marlevo/kit/testing";
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
@@ -7,13 +16,16 @@ import { ProjectContext } from "../../../state/useProject";
 import { DrawnMapEditor } from "../DrawnMapEditor";
 
 /** An empty house, 30 metres wide: a square of the grid measures half a metre, 33.3 units. */
-async function openHouse() {
+async function openHouse(change: Partial<SketchData> = {}, foundId?: string) {
   const novel = await openNovel();
-  const { id } = (await novel.controller.boards.create("sketch", "Casa", newSketchForLevel("building"))) as Board;
+  const { id } = (await novel.controller.boards.create("sketch", "Casa", {
+    ...newSketchForLevel("building"),
+    ...change,
+  })) as Board;
   show(
     <ProjectContext value={novel.controller}>
       <div style={{ display: "flex", height: 800, width: 1400 }}>
-        <DrawnMapEditor boardId={id} onOpenBoard={() => {}} />
+        <DrawnMapEditor boardId={id} foundId={foundId} onOpenBoard={() => {}} />
       </div>
     </ProjectContext>,
   );
@@ -124,6 +136,14 @@ test("the story of a room is found from another floor, and what it happens in co
   const room = () => sheet().element().querySelector("[data-item^='room:']")?.getBoundingClientRect() as DOMRect;
   const { right, bottom } = sheet().element().getBoundingClientRect();
   await expect.poll(() => [room().right <= right + 1, room().bottom <= bottom + 1]).toEqual([true, true]);
+});
+
+test("a plan opens on the floor of what was looked for", async () => {
+  const points = [[100, 100], [400, 100], [400, 300]] as const; // biome-ignore format: a triangle
+  const plan = addRoom(addFloor(emptyPlan(), "Desván", "attic"), "attic", { points, name: "Alcoba" }, "room");
+  await openHouse({ plan }, "room:room");
+  await expect.element(page.getByRole("tab", { name: "Desván" })).toHaveAttribute("aria-selected", "true");
+  await expect.element(button("Habitación: Alcoba")).toHaveAttribute("aria-current", "true");
 });
 
 test("a building that becomes a city keeps its floors and the way back", async () => {

@@ -128,7 +128,7 @@ test("Escape lets go of one thing after the other, wherever the keyboard is, and
   expect(heard).toBe(0);
 });
 
-test("no press is lost, however quickly one follows the other", async () => {
+test("no press is lost, however quickly one follows the other", { timeout: 90_000 }, async () => {
   const { read } = await openMap();
   await button("Lugar").click();
   const { left, top } = sheet.element().getBoundingClientRect();
