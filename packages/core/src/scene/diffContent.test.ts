@@ -28,6 +28,16 @@ test("the words that came and went are counted", () => {
   expect(diff).toMatchObject({ addedWords: 2, removedWords: 2, changedBlocks: 2 });
 });
 
+test("words in italics are the same words in another format", () => {
+  const [plain, other] = [docFrom("El faro"), docFrom("El faro")];
+  const italic = {
+    ...other,
+    content: [{ type: "paragraph", content: [{ type: "text", text: "El faro", marks: [{ type: "italic" }] }] }],
+  };
+  expect(diffContent(plain, other)).toMatchObject({ changedBlocks: 0, isSameFormat: true });
+  expect(diffContent(plain, italic)).toMatchObject({ changedBlocks: 0, isSameFormat: false });
+});
+
 test("three edits in a whole novel show as three edits", () => {
   const lines = Array.from({ length: 5000 }, (_, i) => (i % 3 === 0 ? "—Sí." : `Línea ${i}`));
   const diff = diffContent(docFrom(...lines), docFrom("Nueva", ...lines.toSpliced(2500, 1), "Fin"));

@@ -1,3 +1,4 @@
+import { isSame } from "../record/isSame";
 import { countWords } from "../text/countWords";
 import { type DiffPart, editScript } from "./editScript";
 import { contentPlainText } from "./nodeText";
@@ -9,6 +10,8 @@ export interface ContentDiff {
   readonly addedWords: number;
   readonly removedWords: number;
   readonly changedBlocks: number;
+  /** Also bold, italics and styles. */
+  readonly isSameFormat: boolean;
 }
 
 /** A paragraph. Only a changed one has several parts: the words that stayed, went and came. */
@@ -25,6 +28,7 @@ export function diffContent(before: SceneContent, after: SceneContent): ContentD
     addedWords: wordsIn(parts, "added"),
     removedWords: wordsIn(parts, "removed"),
     changedBlocks: blocks.filter((block) => block.kind !== "same").length,
+    isSameFormat: isSame(before, after),
   };
 }
 

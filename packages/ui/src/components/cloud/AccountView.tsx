@@ -11,8 +11,8 @@ import { useState } from "react";
 import { t } from "../../i18n/t";
 import { useCloudStore } from "../../state/cloud";
 import { useProject } from "../../state/useProject";
+import { Question } from "../Question";
 import { ProjectSync } from "./ProjectSync";
-import { Question } from "./Question";
 import { StoredProjects } from "./StoredProjects";
 import { done, failed, type Operation } from "./useOperation";
 
@@ -111,8 +111,8 @@ export function AccountActions({ cloud, account: { email }, operation: { isBusy,
   if (isAsking) {
     return (
       <Question
-        label={t("cloud.resetPassword")}
         text={t("cloud.resetQuestion", { email: email ?? "" })}
+        no={t("cloud.cancel")}
         yes={t("cloud.resetYes")}
         onYes={sendReset}
         onNo={() => setAsking(false)}

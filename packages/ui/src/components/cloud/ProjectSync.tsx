@@ -5,8 +5,8 @@ import { t } from "../../i18n/t";
 import { useCloudStore } from "../../state/cloud";
 import { useController } from "../../state/useProject";
 import { useWorkspace } from "../../state/workspace";
+import { Question } from "../Question";
 import type { AccountProps } from "./AccountView";
-import { Question } from "./Question";
 import { done, type Feedback, failed } from "./useOperation";
 
 /** Whether the open project syncs, how that went, and what it waits for. */
@@ -53,8 +53,8 @@ export function ProjectSync({ cloud, account, operation }: AccountProps) {
       />
       {isAsking && (
         <Question
-          label={t("cloud.sync")}
           text={t("cloud.otherAccount", { email: email ?? "" })}
+          no={t("cloud.cancel")}
           yes={t("cloud.otherAccountYes")}
           onYes={() => setEnabled(true)}
           onNo={() => setAsking(false)}

@@ -3,7 +3,7 @@ import { Button, Field, Tabs, TextInput } from "@marlevo/kit";
 import { type FormEvent, useState } from "react";
 import { t } from "../../i18n/t";
 import { useCloudStore } from "../../state/cloud";
-import { Question } from "./Question";
+import { Question } from "../Question";
 import { done, failed, type Operation } from "./useOperation";
 
 export interface SignInFormProps {
@@ -104,8 +104,8 @@ export function SignInForm({ cloud, email, onEmail, operation: { isBusy, run } }
         </div>
         {isAsking && (
           <Question
-            label={t("cloud.forgotten")}
             text={t("cloud.resetQuestion", { email })}
+            no={t("cloud.cancel")}
             yes={t("cloud.resetYes")}
             onYes={sendReset}
             onNo={() => setAsking(false)}

@@ -14,9 +14,9 @@ export interface DiffViewProps {
 export function DiffView({ diff, words = "versions" }: DiffViewProps) {
   if (!diff) return <Outcome>{t("versions.comparing")}</Outcome>;
   if ("failure" in diff) return <p role="alert">{t("versions.compareFailed")}</p>;
-  const { blocks, changedBlocks, addedWords, removedWords } = diff.value;
+  const { blocks, changedBlocks, addedWords, removedWords, isSameFormat } = diff.value;
   const marks = words === "conflicts" ? words : "versions";
-  if (changedBlocks === 0) return <Outcome>{t(`${marks}.same`)}</Outcome>;
+  if (changedBlocks === 0) return <Outcome>{t(`${marks}.${isSameFormat ? "same" : "sameWords"}`)}</Outcome>;
   return (
     <div className="mlv-diff">
       <Outcome>

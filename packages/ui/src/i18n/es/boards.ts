@@ -9,6 +9,7 @@ export const boards = {
   open: "Abrir {{name}}",
   removeButton: "Quitar",
   remove: "Quitar {{name}}",
+  removeQuestion: "¿Quitar «{{name}}» con todo lo que hay en él?",
   zoomIn: "Acercar",
   zoomOut: "Alejar",
   zoomReset: "Restablecer el zoom",

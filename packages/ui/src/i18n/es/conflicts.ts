@@ -30,6 +30,7 @@ export const conflicts = {
   noComparison:
     "Elegí qué versión conservar. La revisión local ({{local}}) y la de la nube ({{cloud}}) fueron modificadas en paralelo.",
   same: "Los dos textos son iguales.",
+  sameWords: "Los dos textos tienen las mismas palabras; solo cambia el formato.",
   summary:
     "Párrafos distintos: {{blocks}} · Palabras solo en la nube: {{added}} · Palabras solo en este equipo: {{removed}}",
   legend: "Subrayado: solo en la nube. Tachado: solo en este equipo.",

@@ -319,6 +319,9 @@ export const layoutScreen = {
   fonts:
     "El tamaño y los márgenes son libres. Las fuentes se eligen en los estilos; usa las que tengas instaladas (por ejemplo Minion Pro) o las libres que incluya la app.",
   remove: "Quitar esta maquetación",
+  removeQuestion: "¿Quitar «{{name}}», con sus estilos, imágenes y páginas? El texto de tu novela se queda.",
+  removeYes: "Sí, quitar",
+  removeNo: "Cancelar",
   send: "Maquetar «{{name}}»",
   sendHint: "Trae este libro a Maquetar (el texto no se copia) y ábrelo allí",
 };

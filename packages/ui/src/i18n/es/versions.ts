@@ -19,6 +19,7 @@ export const versions = {
   comparing: "Comparando…",
   compareFailed: "No se pudo leer esa versión.",
   same: "Esta versión es igual al texto actual.",
+  sameWords: "Las palabras son las mismas que ahora; solo cambia el formato.",
   summary:
     "{{blocks|# párrafo distinto|# párrafos distintos}} · {{added|# palabra nueva|# palabras nuevas}} · {{removed|# palabra que ya no está|# palabras que ya no están}}",
   legend: "Subrayado: está ahora y no estaba en esa versión. Tachado: estaba en esa versión y ya no está.",

@@ -1,6 +1,7 @@
 import { type Board, type BoardKind, boardCount, mapTrail } from "@marlevo/core";
 import { Button, EmptyText, Entry, Grid, Screen, ScreenHead } from "@marlevo/kit";
 import { useState } from "react";
+import { Question } from "../../../components/Question";
 import { t } from "../../../i18n/t";
 import { useController } from "../../../state/useProject";
 import { MagicCreator } from "../../maps/creator/MagicCreator";
@@ -22,6 +23,7 @@ export function BoardList({ kind, boards, onOpen }: BoardListProps) {
   const [isNaming, setIsNaming] = useState(false);
   const [name, setName] = useState(""); // stays when the author thinks better of it
   const [isWishing, setIsWishing] = useState(false);
+  const [leavingId, setLeavingId] = useState<string | null>(null);
   const page = usePageKeyboard();
 
   return (
@@ -63,27 +65,38 @@ export function BoardList({ kind, boards, onOpen }: BoardListProps) {
             <Entry
               title={board.name}
               actions={
-                <>
-                  <Button
-                    kind="link"
-                    aria-label={t("boards.open", { name: board.name })}
-                    onClick={() => onOpen(board.id)}
-                  >
-                    {t("boards.openButton")}
-                  </Button>
-                  <Button
-                    kind="link"
-                    aria-label={t("boards.remove", { name: board.name })}
-                    onClick={() => void remove(board.id)}
-                  >
-                    {t("boards.removeButton")}
-                  </Button>
-                </>
+                leavingId !== board.id && (
+                  <>
+                    <Button
+                      kind="link"
+                      aria-label={t("boards.open", { name: board.name })}
+                      onClick={() => onOpen(board.id)}
+                    >
+                      {t("boards.openButton")}
+                    </Button>
+                    <Button
+                      kind="link"
+                      aria-label={t("boards.remove", { name: board.name })}
+                      onClick={() => setLeavingId(board.id)}
+                    >
+                      {t("boards.removeButton")}
+                    </Button>
+                  </>
+                )
               }
             >
               <p className="mlv-small">
                 {[t(`boards.summary.${kind}`, { count: boardCount(board) }), ...placeOf(board, boards)].join(" · ")}
               </p>
+              {leavingId === board.id && (
+                <Question
+                  text={t("boards.removeQuestion", { name: board.name })}
+                  yes={t("boards.removeButton")}
+                  no={t("boards.cancel")}
+                  onYes={() => void remove(board.id)}
+                  onNo={() => setLeavingId(null)}
+                />
+              )}
             </Entry>
           </li>
         ))}

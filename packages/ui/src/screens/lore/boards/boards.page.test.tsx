@@ -49,6 +49,9 @@ test("a board is named, made, renamed and taken away by keyboard", async () => {
   expect(names()).toBe("Los Solvane");
   await expect.element(page.getByText("1 persona")).toBeVisible();
   await button("Quitar Los Solvane").click();
+  await userEvent.keyboard("{Enter}"); // pressed twice, it changes nothing
+  await button("Quitar Los Solvane").click();
+  await page.getByRole("group", { name: "¿Quitar «Los Solvane»" }).getByRole("button", { name: "Quitar" }).click();
   await expect.element(page.getByText("Aún no hay árboles genealógicos.")).toBeVisible();
   await expect.element(page.getByRole("region", { name: "Árboles genealógicos" })).toHaveFocus();
   await controller.settle();
@@ -92,5 +95,6 @@ test("a drawn map stays open while the author is elsewhere, and is among the rec
   const recent = page.getByRole("region", { name: "Recientes" });
   await expect.element(recent).toHaveTextContent("RecientesSurNorte");
   await button("Quitar Sur").click();
+  await page.getByRole("group", { name: "¿Quitar «Sur»" }).getByRole("button", { name: "Quitar" }).click();
   await expect.element(recent).toHaveTextContent("RecientesNorte");
 });

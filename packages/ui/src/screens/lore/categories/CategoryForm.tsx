@@ -2,6 +2,7 @@ import { type CategoryInput, type CustomCategory, LORE_CATEGORY_LIMITS } from "@
 import { Button, Field, TextArea, TextInput } from "@marlevo/kit";
 import { type FormEvent, useState } from "react";
 import { t } from "../../../i18n/t";
+import { useUnsentTexts } from "../../../state/useUnsentTexts";
 
 export interface CategoryFormProps {
   /** Left out for a new one. */
@@ -15,15 +16,25 @@ export interface CategoryFormProps {
 const EMPTY = { name: "", singular: "", fields: "" };
 
 export function CategoryForm({ initial, submitLabel, onSubmit, onCancel }: CategoryFormProps) {
-  const [typed, setTyped] = useState(initial ? { ...initial, fields: initial.fields.join("\n") } : EMPTY);
+  const [unsent, setUnsent] = useUnsentTexts("category");
+  const [typed, setTyped] = useState({
+    ...EMPTY,
+    ...(initial ? { ...initial, fields: initial.fields.join("\n") } : unsent),
+  });
   const [problem, setProblem] = useState<string | null>(null);
   const { name, singular, fields } = typed;
+
+  function type(change: Partial<typeof EMPTY>): void {
+    const next = { ...typed, ...change };
+    setTyped(next);
+    if (!initial) setUnsent(next);
+  }
 
   function submit(event: FormEvent): void {
     event.preventDefault();
     const found = onSubmit({ name, singular, fields: fields.split("\n") });
     setProblem(found);
-    if (!found && !initial) setTyped(EMPTY);
+    if (!found && !initial) type(EMPTY);
   }
 
   return (
@@ -35,7 +46,7 @@ export function CategoryForm({ initial, submitLabel, onSubmit, onCancel }: Categ
           maxLength={LORE_CATEGORY_LIMITS.maxName}
           placeholder={t("lore.categories.namePlaceholder")}
           value={name}
-          onChange={(event) => setTyped({ ...typed, name: event.target.value })}
+          onChange={(event) => type({ name: event.target.value })}
         />
       </Field>
       <Field label={t("lore.categories.singular")}>
@@ -44,7 +55,7 @@ export function CategoryForm({ initial, submitLabel, onSubmit, onCancel }: Categ
           maxLength={LORE_CATEGORY_LIMITS.maxName}
           placeholder={t("lore.categories.singularPlaceholder")}
           value={singular}
-          onChange={(event) => setTyped({ ...typed, singular: event.target.value })}
+          onChange={(event) => type({ singular: event.target.value })}
         />
       </Field>
       <Field label={t("lore.categories.fields")}>
@@ -53,7 +64,7 @@ export function CategoryForm({ initial, submitLabel, onSubmit, onCancel }: Categ
           rows={4}
           placeholder={t("lore.categories.fieldsPlaceholder")}
           value={fields}
-          onChange={(event) => setTyped({ ...typed, fields: event.target.value })}
+          onChange={(event) => type({ fields: event.target.value })}
         />
       </Field>
       {problem && (

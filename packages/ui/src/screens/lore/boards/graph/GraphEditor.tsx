@@ -56,6 +56,7 @@ function Graph({ board, foundId }: { readonly board: Board; readonly foundId: st
       panelLabel={t("boards.graph.panel")}
       panel={
         <GraphPanel
+          boardId={board.id}
           isTree={isTree}
           data={data}
           things={things}

@@ -3,6 +3,7 @@ import { Button, EmptyText, Field, Links, PanelSection, TextInput } from "@marle
 import { type FormEvent, type RefObject, useRef, useState } from "react";
 import { FichaSelect } from "../../../../components/FichaSelect";
 import { t } from "../../../../i18n/t";
+import { useUnsentTexts } from "../../../../state/useUnsentTexts";
 import { useOpenFicha } from "../../useOpenFicha";
 import { StoredText } from "../editor/StoredText";
 import { ThingList } from "../editor/ThingList";
@@ -10,6 +11,7 @@ import type { BoardEdit, FindLinked } from "../editor/useBoard";
 import { LinkSection } from "./LinkSection";
 
 export interface GraphPanelProps {
+  readonly boardId: string;
   readonly isTree: boolean;
   readonly data: GraphData;
   /** By the names that the author sees. */
@@ -24,7 +26,7 @@ export interface GraphPanelProps {
 }
 
 export function GraphPanel(props: GraphPanelProps) {
-  const { isTree, data, things, linked, edit, chosenId, details, onAdd, onChoose, onRemove } = props;
+  const { boardId, isTree, data, things, linked, edit, chosenId, details, onAdd, onChoose, onRemove } = props;
   const openFicha = useOpenFicha();
   const chosen = data.nodes.find(({ id }) => id === chosenId);
   const ficha = linked(chosen?.nodeId);
@@ -33,7 +35,7 @@ export function GraphPanel(props: GraphPanelProps) {
   return (
     <>
       <PanelSection title={t(isTree ? "boards.graph.addPerson" : "boards.graph.addNode")}>
-        <NewThing {...{ isTree, linked, edit, onAdd }} />
+        <NewThing {...{ boardId, isTree, linked, edit, onAdd }} />
       </PanelSection>
       <PanelSection title={t("boards.graph.nodes", { count: things.length })}>
         {things.length === 0 && <EmptyText>{t("boards.graph.empty")}</EmptyText>}
@@ -90,8 +92,10 @@ function placeOfNew(count: number) {
   return { x: (count % 5) * 180 - 360, y: Math.floor(count / 5) * 110 };
 }
 
-function NewThing({ isTree, linked, edit, onAdd }: Pick<GraphPanelProps, "isTree" | "linked" | "edit" | "onAdd">) {
-  const [name, setName] = useState("");
+type NewThingProps = Pick<GraphPanelProps, "boardId" | "isTree" | "linked" | "edit" | "onAdd">;
+
+function NewThing({ boardId, isTree, linked, edit, onAdd }: NewThingProps) {
+  const [{ name = "" }, setUnsent] = useUnsentTexts(`thing.${boardId}`);
   const [fichaId, setFichaId] = useState<string | null>(null);
   const [isFull, setIsFull] = useState(false);
   const box = useRef<HTMLInputElement>(null);
@@ -105,7 +109,7 @@ function NewThing({ isTree, linked, edit, onAdd }: Pick<GraphPanelProps, "isTree
     const added = edit((graph) => addNode(graph, { ...node, ...placeOfNew(graph.nodes.length) }, id));
     setIsFull(!added);
     if (!added) return;
-    setName("");
+    setUnsent({});
     setFichaId(null);
     onAdd(id);
     box.current?.focus();
@@ -121,7 +125,7 @@ function NewThing({ isTree, linked, edit, onAdd }: Pick<GraphPanelProps, "isTree
           maxLength={MAX_TITLE}
           disabled={fichaId !== null}
           value={name}
-          onChange={(event) => setName(event.currentTarget.value)}
+          onChange={(event) => setUnsent({ name: event.currentTarget.value })}
         />
       </Field>
       <FichaSelect

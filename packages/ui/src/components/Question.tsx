@@ -1,25 +1,25 @@
 import { Button } from "@marlevo/kit";
-import { t } from "../../i18n/t";
+import "./Question.css";
 
 interface QuestionProps {
-  readonly label: string;
   readonly text: string;
   readonly yes: string;
+  readonly no: string;
   readonly onYes: () => void;
   readonly onNo: () => void;
 }
 
-/** Asked on the spot. "Cancelar" has the keyboard, so a second press of Enter sends nothing. */
-export function Question({ label, text, yes, onYes, onNo }: QuestionProps) {
+/** Asked on the spot, before something happens that nothing takes back. "No" has the keyboard, so a second press of Enter does nothing. */
+export function Question({ text, yes, no, onYes, onNo }: QuestionProps) {
   return (
-    <fieldset aria-label={label} className="mlv-cloud__question">
+    <fieldset aria-label={text} className="mlv-question">
       <p>{text}</p>
-      <div className="mlv-cloud__buttons">
+      <div>
         <Button kind="primary" onClick={onYes}>
           {yes}
         </Button>
         <Button autoFocus onClick={onNo}>
-          {t("cloud.cancel")}
+          {no}
         </Button>
       </div>
     </fieldset>
