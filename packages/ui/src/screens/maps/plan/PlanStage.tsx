@@ -8,6 +8,7 @@ import {
   gridStep,
   type NewThing,
   nearestWall,
+  type Plan,
   type PlanRef,
   type Point,
   placeThing,
@@ -27,7 +28,7 @@ import { DraftAids } from "./DraftAids";
 import { Furniture } from "./drawing/Furniture";
 import { Grid } from "./drawing/Grid";
 import { PlanDrawing } from "./drawing/PlanDrawing";
-import { onPlan, type PlanChange, type PlanSession, parseRef, planVerbs } from "./planSession";
+import { onPlan, type PlanSession, parseRef, planVerbs } from "./planSession";
 import "./PlanStage.css";
 import { isOpeningTool, isRoomTool, PLAN_TOOLS, type PlanTool } from "./tools";
 
@@ -65,12 +66,9 @@ export function PlanStage({ desk, session, urls, drawing }: PlanStageProps) {
   const { points, aim } = hand;
   const last = points.at(-1);
 
-  function put(
-    type: PlanRef["type"],
-    make: (...plan: [...Parameters<PlanChange>, id: string]) => ReturnType<PlanChange>,
-  ) {
-    const id = hand.add(type, (map, newId) => onPlan((plan) => make(plan, newId))(map));
-    if (type === "label" && id) setNewLabelId(id);
+  function put(type: PlanRef["type"], make: (plan: Plan, id: string) => Plan): void {
+    const addedId = hand.add(type, (map, id) => onPlan((plan) => make(plan, id))(map));
+    if (type === "label" && addedId) setNewLabelId(addedId);
   }
 
   function drawRoom(press: PointerEvent): void {

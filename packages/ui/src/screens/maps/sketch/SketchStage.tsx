@@ -72,7 +72,12 @@ export function SketchStage({ session, drawing, sea, markKind, image, urls }: Sk
   const { points, trail, aim } = hand;
 
   /** Follows a hand that draws without stopping, until it lets go. */
-  function trace(press: PointerEvent, thresholdPx: number, gapPx: number, draw: (line: readonly Point[]) => void) {
+  function trace(
+    press: PointerEvent,
+    thresholdPx: number,
+    gapPx: number,
+    draw: (line: readonly Point[]) => void,
+  ): void {
     let line: readonly Point[] = [hand.place(press)];
     let whole = line;
     if (thresholdPx === 0) hand.setTrail(line);
