@@ -122,6 +122,25 @@ const DISASTERS: readonly (readonly [string, (scene: Scene) => Promise<void>])[]
     },
   ],
   [
+    "the file of the scene that was just left is deleted",
+    async ({ author, project, write }) => {
+      await write();
+      await expect.poll(() => isSaved(author)).toBe(true);
+      const left = latestScene(project);
+      await author.addsScene("Al lado");
+      await write();
+      rmSync(join(project, "docs", `${left}.json`));
+      await author.closesAndReopensTheApp();
+    },
+  ],
+  [
+    "the outline is gone with all of its copies",
+    whileClosed(({ project }) => {
+      rmSync(join(project, "project.json"));
+      rmSync(join(project, ".backups", "project"), { recursive: true });
+    }),
+  ],
+  [
     "the folder is away for a moment",
     async ({ project, write }) => {
       renameSync(project, `${project}.fuera`);
