@@ -119,7 +119,7 @@ export const BUILDING_TYPES: readonly [BuildingType, ...BuildingType[]] = [
   {
     id: "modern-apartment", genre: "modern", name: "Departamento", rooms: [3, 7], floors: [1, 1], aspect: [1, 1.5],
     roomArea: 14, corridor: false, garden: false, tower: false, floorName: plantaName,
-    required: { ground: ["living", "kitchen", "bath", "bedroom"], upper: [] },
+    required: { ground: ["kitchen", "bath", "bedroom", "living"], upper: [] },
     pool: {
       ground: [["bedroom", 4], ["office", 1], ["bath", 1]],
       upper: [],

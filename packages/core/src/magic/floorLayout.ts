@@ -4,6 +4,7 @@ import type { MetreRect } from "./furnisher";
 import type { RoomBox } from "./roomKinds";
 import { type RoomKind, roomMin, roomRank } from "./rooms";
 import type { Rng } from "./seededRand";
+import { isOpenRoom } from "./waysThrough";
 
 /** What every floor of a building shares, in metres. */
 export interface FloorLayout {
@@ -109,7 +110,7 @@ function cut(rng: Rng, rect: MetreRect, kinds: readonly RoomKind[], cutsWidth: b
   return [...cut(rng, piece, these, cutsWidth), ...cut(rng, rest, those, cutsWidth)];
 }
 
-/** A common room takes three times the space of a bath. */
+/** A room that leads to others takes about three times the space of a bath. */
 function shareOf(kinds: readonly RoomKind[]): number {
-  return kinds.reduce((sum, kind) => sum + 0.35 + 0.13 * roomRank(kind), 0);
+  return kinds.reduce((sum, kind) => sum + (isOpenRoom(kind) ? 1.3 : 1) * (0.35 + 0.13 * roomRank(kind)), 0);
 }

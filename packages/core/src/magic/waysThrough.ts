@@ -27,12 +27,13 @@ export interface WaysThrough {
 export const TOLERANCE = 1e-6;
 const SHORTEST_SHARED = 1.3;
 
-/** Rooms where one comes in, the likeliest first. */
+/** Rooms that anybody may pass. */
 // biome-ignore format: a word list reads better in rows
-export const ENTRANCES: readonly RoomKind[] = [
-  "corridor", "hall", "reception", "tavern", "greatHall", "airlock", "living", "common",
+const OPEN: readonly RoomKind[] = [
+  "corridor", "hall", "reception", "tavern", "greatHall", "airlock", "living", "common", "dining", "mess",
 ];
-const OPEN: readonly RoomKind[] = [...ENTRANCES, "dining", "mess"];
+/** Where one comes in, the likeliest first. */
+export const ENTRANCES: readonly RoomKind[] = [...OPEN, "kitchen"];
 const DEAD_ENDS: readonly RoomKind[] = ["bath", "cell", "closet", "interrogation", "evidence"];
 /** Where somebody sleeps or has to think. */
 const PRIVATE: readonly RoomKind[] = ["bedroom", "dormitory", "classroom", "office", "study", "medbay"];
@@ -75,7 +76,7 @@ const UNREACHABLE = 1000;
 function disturbance(kind: RoomKind): number {
   if (OPEN.includes(kind)) return 0;
   if (isDeadEnd(kind)) return 50;
-  return PRIVATE.includes(kind) ? 5 : 1;
+  return PRIVATE.includes(kind) ? 5 : 3;
 }
 
 function lengthOf({ from, to }: Stretch): number {
