@@ -105,11 +105,17 @@ function inventChapters(): readonly Chapter[] {
   const line =
     "el hidalgo montó en su rocín y salió al campo con gran alegría de que hubiera molinos y cuán fácil era todo";
   const words = [...line.split(" "), "don Quijote"]; // with what is searched for
-  const paragraph = (seed: number) =>
-    Array.from({ length: 100 }, (_, i) => words[(seed * 7 + i * i) % words.length]).join(" ");
+  const paragraph = (seed: number, name: string) =>
+    [...Array.from({ length: 99 }, (_, i) => words[(seed * 7 + i * i) % words.length]), name].join(" ");
   return Array.from({ length: 126 }, (_, number) => ({
     part: number < 52 ? "Primera Parte" : "Segunda Parte",
     title: `Capítulo ${number + 1}`,
-    paragraphs: Array.from({ length: 33 }, (_, i) => paragraph(number + i)),
+    paragraphs: Array.from({ length: 33 }, (_, i) => paragraph(number + i, inventName(number * 33 + i))),
   }));
+}
+
+/** Another for each number, as a novel has thousands of words. */
+function inventName(number: number): string {
+  const syllables = ["ba", "ri", "lo", "mun", "te", "ca", "do", "sal", "ni", "que"];
+  return [...String(number).padStart(4, "0")].map((digit) => syllables[Number(digit)]).join("");
 }

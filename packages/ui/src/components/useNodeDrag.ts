@@ -56,10 +56,11 @@ export function useNodeDrag<Zone extends DropZone>({ elementAround, nodeOf, plac
     onDragEnter: onDragOver, // it takes the place of the first "over" on each row
     onDragOver,
     onDrop(event: DragEvent): void {
+      if (draggedId === null) return;
       event.preventDefault();
       const place = placeUnder(event); // the marked one may be older: the list scrolls under a pointer that rests
       end();
-      if (draggedId !== null && place) onDrop(draggedId, place.id, place.zone);
+      if (place) onDrop(draggedId, place.id, place.zone);
     },
     onDragEnd: end,
   };

@@ -91,6 +91,7 @@ export function createProjectController(host: ProjectHost): ProjectController {
     currentContent: texts.current,
     lookAtDisk: texts.lookAtDisk,
     dismissNotice: () => deps.set({ notice: null }),
+    refuseFiles: () => deps.notify("info", "notice.strayFiles"),
     registerMenuSource: menu.register,
     ...createStart({ ...deps, recents, opening, menu, locks, settle }),
     ...recents.operations,

@@ -63,6 +63,8 @@ export interface ProjectController {
   archiveProject(path: string, archived: boolean): Promise<void>;
   removeRecent(path: string): Promise<void>;
   dismissNotice(): void;
+  /** The author dropped files where none can be taken in, and hears where they can. */
+  refuseFiles(): void;
 
   // keeping the text
 

@@ -30,6 +30,7 @@ import { ShortcutsBridge } from "./ShortcutsBridge";
 import { useBreadcrumb } from "./useBreadcrumb";
 import { useFrameKeys } from "./useFrameKeys";
 import { useOpenField } from "./useOpenField";
+import { useStrayFiles } from "./useStrayFiles";
 import { useUndoInPlace } from "./useUndoInPlace";
 import { WritingAnchorBridge } from "./WritingAnchorBridge";
 
@@ -51,6 +52,7 @@ export function ProjectScreens() {
   useFrameKeys();
   useOpenField();
   useUndoInPlace();
+  useStrayFiles();
   useKeyboardInText();
   useLookOnReturn();
   useEffect(() => () => setMode("write"), [setMode]); // the next project opens on its text

@@ -213,6 +213,31 @@ test("what is taken back in one field leaves the scene and the other fields alon
   await expect.element(synopsis).toHaveValue("Inés llega.");
 });
 
+test("files dropped on the text or on the scenes find no place, and the author hears where they come in", async () => {
+  const { controller, getState, idOf } = await openProject();
+  await controller.select(idOf("La libreta"));
+  const text = page.getByRole("textbox", { name: "Texto de la escena" });
+  await expect.element(text).toBeVisible();
+  const dataTransfer = new DataTransfer();
+  dataTransfer.items.add(new File(["Nadie subía."], "novela.txt"));
+  for (const place of [text, page.getByRole("treeitem", { name: "La libreta" })]) {
+    controller.dismissNotice();
+    for (const type of ["dragenter", "dragover", "drop"]) {
+      const { x, y } = place.element().getBoundingClientRect();
+      const event = new DragEvent(type, {
+        dataTransfer,
+        bubbles: true,
+        cancelable: true,
+        clientX: x + 9,
+        clientY: y + 9,
+      });
+      (place.element().firstElementChild ?? place.element()).dispatchEvent(event);
+      expect(document.querySelector(".mlv-drop-line")).toBeNull();
+    }
+    expect(getState().notice).toMatchObject({ key: "notice.strayFiles" });
+  }
+});
+
 test("a name half typed when the window closes is kept", async () => {
   const { controller, outside, idOf } = await openProject();
   const id = idOf("La libreta");
