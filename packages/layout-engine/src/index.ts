@@ -66,7 +66,6 @@ export * from "./source/manuscriptSource";
 // story
 export * from "./story/applyLiveNodes";
 export * from "./story/insertOwnPageParagraph";
-export * from "./story/sceneRange";
 // styles
 export * from "./styles/characterStyleCss";
 export * from "./styles/deleteStyle";

@@ -11,7 +11,7 @@ import { topLevelNodes } from "./topLevelNodes";
  * While the author is writing in a paragraph, it is not taken for a break.
  */
 export function printedScene(content: SceneContent, sceneName: string, writtenIndex?: number): SceneContent {
-  const blocks = topLevelNodes(content, 0, Number.POSITIVE_INFINITY);
+  const blocks = topLevelNodes(content);
   const printed = blocks.map((block, index) => {
     const parted = isRec(block) && index !== writtenIndex ? withBreak(block) : block;
     return parted !== block && isEmptyField(block, blocks[index - 1]) ? block : parted;

@@ -11,7 +11,7 @@ import { contentPlainText, nodeText } from "./nodeText";
 import type { SceneContent } from "./sceneContent";
 import { splitAtTitles } from "./splitAtTitles";
 import { titleCandidates, titleFromContent } from "./titles";
-import { replaceTopLevelNodes, topLevelNodes } from "./topLevelNodes";
+import { topLevelNodes } from "./topLevelNodes";
 import { withAutoTitle } from "./withAutoTitle";
 import { wordsOfContent } from "./wordsOfContent";
 
@@ -41,7 +41,7 @@ test("a file that holds no document counts as an empty text", () => {
     expect(migrateContent(broken)).toBe(broken);
     expect(titleFromContent(broken)).toBeNull();
     expect(splitAtTitles(broken)).toEqual([]);
-    expect(topLevelNodes(broken, 0, 3).filter(Boolean).length).toBeLessThan(2);
+    expect(topLevelNodes(broken).filter(Boolean).length).toBeLessThan(2);
   }
   expect(wordsOfContent({ type: "doc", content: [{ type: "text", text: 7 }] } as never)).toBe(0);
 });
@@ -133,19 +133,4 @@ test.each([
 ])("what two hands wrote in one text, in %s", (_where, ours, theirs, merged) => {
   const text = (words: string) => docFrom(...words.split(" "));
   expect(mergeContents(text("a b c"), text(ours), text(theirs))).toEqual(merged && text(merged));
-});
-
-test("blocks are taken out and put back only where they exist", () => {
-  const content = { ...docFrom("a", "b", "c"), extra: 1 };
-  expect(topLevelNodes(content, 1, 9)).toEqual(docFrom("b", "c").content);
-  expect(replaceTopLevelNodes(content, 0, 1, docFrom("x").content)).toEqual({ ...docFrom("x", "c"), extra: 1 });
-  expect(replaceTopLevelNodes(content, 0, 2, [])).toEqual({ ...docFrom(""), extra: 1 });
-  for (const [from, to] of [
-    [0, 3],
-    [-1, 0],
-    [2, 1],
-    [0.5, 1],
-  ] as const) {
-    expect(replaceTopLevelNodes(content, from, to, [])).toBeNull();
-  }
 });

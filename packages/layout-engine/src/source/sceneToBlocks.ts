@@ -3,19 +3,10 @@ import { blockIdOf } from "./blockId";
 import type { ManuscriptBlock } from "./manuscriptSource";
 import { toInlines } from "./toInlines";
 
-/**
- * The blocks of one scene, or of a stretch of it whose first one has the index `first`.
- * Empty paragraphs are left out, but for the one in which the author is writing.
- */
-export function sceneToBlocks(
-  content: SceneContent,
-  nodeId: string,
-  keepEmpty?: number,
-  first = 0,
-): readonly ManuscriptBlock[] {
-  return topLevelNodes(content, 0, Number.POSITIVE_INFINITY).flatMap((node, index) => {
-    const id = blockIdOf({ nodeId, index: first + index });
-    const block = toBlock(node, id, index === keepEmpty);
+/** The blocks of one scene. Empty paragraphs are left out, but for the one in which the author is writing. */
+export function sceneToBlocks(content: SceneContent, nodeId: string, keepEmpty?: number): readonly ManuscriptBlock[] {
+  return topLevelNodes(content).flatMap((node, index) => {
+    const block = toBlock(node, blockIdOf({ nodeId, index }), index === keepEmpty);
     return block ? sameAsBefore(node, block) : [];
   });
 }

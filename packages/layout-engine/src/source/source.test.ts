@@ -9,6 +9,7 @@ import {
   type SceneNode,
 } from "@marlevo/core";
 import { expect, test } from "vitest";
+import { parseBlockId } from "./blockId";
 import { buildManuscriptSource } from "./buildManuscriptSource";
 import { sceneToBlocks } from "./sceneToBlocks";
 import { toInlines } from "./toInlines";
@@ -64,7 +65,11 @@ test("blocks are numbered by their place in the scene, and empty ones count", ()
   ]);
   expect(sceneToBlocks({ type: "doc", content }, "a", 2)[1]).toEqual({ id: "a#2", type: "paragraph", text: [] });
   const [title] = sceneToBlocks({ type: "doc", content }, "a");
-  expect(sceneToBlocks({ type: "doc", content: content.slice(1) }, "a", undefined, 1)[0]).toBe(title);
+  expect(sceneToBlocks({ type: "doc", content: [...content] }, "a")[0]).toBe(title);
+});
+
+test("the id of a block tells its scene and its place there", () => {
+  expect(["#3", "a#", "a#sep", "a#b#4"].map(parseBlockId)).toEqual([null, null, null, { nodeId: "a#b", index: 4 }]);
 });
 
 test("a book is read from its scenes in their order, however long each takes", async () => {

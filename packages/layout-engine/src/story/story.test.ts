@@ -1,61 +1,39 @@
 import { docFrom, nodesIn, nodeText, type SceneNode } from "@marlevo/core";
 import { expect, test } from "vitest";
-import { parseBlockId } from "../source/blockId";
 import type { ManuscriptSource } from "../source/manuscriptSource";
 import { sceneToBlocks } from "../source/sceneToBlocks";
 import type { LetterOffset } from "../text/textOffset";
 import { applyLiveNodes, type LiveEdit } from "./applyLiveNodes";
 import { insertOwnPageParagraph } from "./insertOwnPageParagraph";
-import { rangesOfBlocks } from "./sceneRange";
-
-test("the blocks of a frame are stretches of scenes, with the empty paragraphs between them", () => {
-  expect(rangesOfBlocks(["a#2", "a#sep", "a#5", "b#0", "a#7", "a#6"])).toEqual([
-    { nodeId: "a", from: 2, to: 5 },
-    { nodeId: "b", from: 0, to: 0 },
-    { nodeId: "a", from: 7, to: 7 },
-    { nodeId: "a", from: 6, to: 6 },
-  ]);
-  expect(["#3", "a#", "a#sep", "a#b#4"].map(parseBlockId)).toEqual([null, null, null, { nodeId: "a#b", index: 4 }]);
-});
 
 const bookFrom = (scenes: Record<string, readonly string[]>): ManuscriptSource => ({
   schemaVersion: 1,
   storyId: "story-libro",
   blocks: Object.entries(scenes).flatMap(([id, lines]) => sceneToBlocks(docFrom(...lines), id)),
 });
-const edit = (from: number, to: number, ...lines: string[]): LiveEdit => ({
-  nodeId: "b",
-  from,
-  to,
-  nodes: docFrom(...lines).content,
-});
+const edit = (...lines: string[]): LiveEdit => ({ nodeId: "b", nodes: docFrom(...lines).content });
 
-test.each<[string, readonly string[], LiveEdit[], readonly string[]]>([
-  ["more paragraphs", ["0", "1", "2"], [edit(1, 1, "x", "", "y")], ["0", "x", "", "y", "2"]],
-  ["fewer paragraphs", ["0", "1", "2", "3"], [edit(0, 2, "x")], ["x", "3"]],
-  ["none at all", ["0", "1", "2", "3"], [edit(1, 2)], ["0", "", "3"]],
-  ["text where all was empty", ["0", "", "2"], [edit(1, 1, "x")], ["0", "x", "2"]],
-  ["text at the end", ["0", ""], [edit(1, 1, "x")], ["0", "x"]],
-  ["two places at once", ["0", "1", "2", "3"], [edit(0, 0, "x", "y"), edit(2, 2)], ["x", "y", "1", "", "3"]],
-])("the book reads as it will once saved: %s", (_edit, before, edits, after) => {
+test.each([
+  ["more paragraphs", ["0", "1"], ["0", "x", "", "y", "1"]],
+  ["fewer paragraphs", ["0", "1", "2", "3"], ["x", "3"]],
+  ["text at the end", ["0", ""], ["0", "x"]],
+])("the book reads as it will once saved: %s", (_edit, before, after) => {
   const scenes = { a: ["antes"], b: before, c: ["después"] };
   const source = bookFrom(scenes);
-  const live = applyLiveNodes(source, edits);
+  const live = applyLiveNodes(source, [edit(...after)]);
   expect(live).toEqual(bookFrom({ ...scenes, b: after }));
   expect(live.blocks.at(-1)).toBe(source.blocks.at(-1));
 });
 
 test("the empty paragraph with the caret shows", () => {
-  const live = applyLiveNodes(bookFrom({ b: ["0", "1"] }), [{ ...edit(1, 1, "1", ""), keepEmpty: 1 }]);
+  const live = applyLiveNodes(bookFrom({ b: ["0", "1"] }), [{ ...edit("0", "1", ""), keepEmpty: 2 }]);
   expect(live.blocks.at(-1)).toEqual({ id: "b#2", type: "paragraph", text: [] });
 });
 
 test("a scene keeps its title while it is written, and signs become a break once the caret has left them", () => {
   const source = { ...bookFrom({ b: ["CAPÍTULO 1.", "a"] }), sceneNames: { b: "Capítulo 1" } };
   const typesWith = (keepEmpty: number) =>
-    applyLiveNodes(source, [{ ...edit(0, 1, "CAPÍTULO 1.", "a", "***", "b"), keepEmpty }]).blocks.map(
-      ({ type }) => type,
-    );
+    applyLiveNodes(source, [{ ...edit("CAPÍTULO 1.", "a", "***", "b"), keepEmpty }]).blocks.map(({ type }) => type);
   expect(typesWith(2)).toEqual(["chapterTitle", "paragraph", "paragraph", "paragraph"]);
   expect(typesWith(3)).toEqual(["chapterTitle", "paragraph", "sceneBreak", "paragraph"]);
 });

@@ -51,8 +51,7 @@ export function createStoryEditor(holder: HTMLElement, story: StoryText) {
     const isWritten = doc !== shown?.doc;
     shown = view.state;
     if (isWritten) {
-      const nodes = contentOfDoc(doc).content;
-      onWrite({ nodeId, from: 0, to: Number.POSITIVE_INFINITY, nodes, keepEmpty: selection.$head.index(0) });
+      onWrite({ nodeId, nodes: contentOfDoc(doc).content, keepEmpty: selection.$head.index(0) });
     }
     onPlace(placeIn(editor, nodeId));
   }

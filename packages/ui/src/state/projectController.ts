@@ -24,7 +24,6 @@ import type {
   ReplaceRequest,
   ReplaceResult,
   SceneContent,
-  SceneNode,
   SearchResult,
   SnapshotRef,
   WritingSettings,
@@ -157,17 +156,8 @@ export interface ProjectController {
   cancelSplit(): void;
   confirmSplit(): Promise<void>;
 
-  // the layout view's text; `from` and `to` are places of top-level blocks, both included
+  // the layout view's text
 
-  loadSceneNodes(nodeId: string, from: number, to: number): Promise<readonly SceneNode[] | null>;
-  /** Changes nothing when something else stands there than was loaded. */
-  saveSceneNodes(
-    nodeId: string,
-    from: number,
-    to: number,
-    nodes: readonly SceneNode[],
-    loaded: readonly SceneNode[],
-  ): Promise<boolean>;
   /** Changes a scene that may not be open, whatever stands in it by then. */
   changeScene(nodeId: string, change: (content: SceneContent) => SceneContent): Promise<boolean>;
   /** The scene as it was before the author writes in it on the pages; one for a run of edits. */

@@ -154,24 +154,20 @@ test("replacing in the whole book reaches the last word typed, the open editor a
   expect(await savedTextOf("Dos")).toBe("sol");
 });
 
-test("edits on the book's pages change their own lines and keep one version for a while", async () => {
+test("edits on the book's pages keep one version for a while, and don't reach the next project", async () => {
   const { host, outside, controller, getState, idOf, savedTextOf } = await openNovel({ "I/Uno": ["a", "b", "c"] });
   const id = idOf("Uno");
   await controller.select(id);
-  expect(await controller.loadSceneNodes(id, 1, 1)).toEqual(docFrom("b").content);
-  expect(await controller.saveSceneNodes(id, 1, 1, docFrom("B", "bis").content, docFrom("b").content)).toBe(true);
+  const changeTo = (...lines: readonly string[]) => controller.changeScene(id, () => docFrom(...lines));
+  expect(await changeTo("a", "B", "bis", "c")).toBe(true);
   vi.setSystemTime(Date.now() + 540_000);
-  expect(await controller.saveSceneNodes(id, 0, 0, [], docFrom("a").content)).toBe(true);
-  expect(await controller.saveSceneNodes(id, 2, 2, [], docFrom("otra cosa").content)).toBe(false);
-  expect(getState().notice?.key).toBe("notice.storySaveFailed");
+  expect(await changeTo("B", "bis", "c")).toBe(true);
   expect(await savedTextOf("Uno")).toBe("B\nbis\nc");
   expect(await host.listSnapshots(id)).toHaveLength(1);
   expect(getState().words).toBe(3);
 
   await controller.openRecent(await outside.addNovel("Otra"));
-  expect(await controller.saveSceneNodes(id, 0, 0, docFrom("Demasiado tarde").content, docFrom("B").content)).toBe(
-    false,
-  );
+  expect(await changeTo("Demasiado tarde")).toBe(false);
   expect(getState().notice?.key).toBe("notice.storySaveFailed");
 });
 

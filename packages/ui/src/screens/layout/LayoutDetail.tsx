@@ -23,7 +23,7 @@ interface LayoutDetailProps {
 
 /** One laid-out book. The text stays in its scenes; the pages only read it. */
 export function LayoutDetail({ layout, onShowList }: LayoutDetailProps) {
-  const { layouts, assets, host, security, select, loadSceneNodes, saveSceneNodes } = useController();
+  const { layouts, assets, host, security, select, changeScene } = useController();
   const carets = useCaretMemory();
   const { pdfRequested, setPdfRequested } = useWorkspace();
   const { id, bundle, title } = layout;
@@ -41,7 +41,7 @@ export function LayoutDetail({ layout, onShowList }: LayoutDetailProps) {
   const { source, read, write } = useBookText(layout, Boolean(isThere));
 
   async function insertPage(boundary: PageBoundary): Promise<OwnParagraph | null> {
-    const made = await insertOwnPage({ loadSceneNodes, saveSceneNodes }, boundary);
+    const made = await insertOwnPage({ changeScene }, boundary);
     if (!made) return null;
     write(made.edit);
     return {

@@ -132,7 +132,7 @@ function OpenText(props: OpenTextProps) {
       restore() {
         if (!isChanged) return;
         commands.place(); // the last key is drawn, and not after the text that comes back
-        tellWritten({ nodeId, from: 0, to: Number.POSITIVE_INFINITY, nodes: readable.content });
+        tellWritten({ nodeId, nodes: readable.content });
         // «Cancelar» stands beside «Listo», and hours of writing may go with it: they stay among the versions.
         void controller.restoreVersion(nodeId, newDocumentRecord(nodeId, content), "Antes de cancelar en Maquetar");
       },

@@ -32,7 +32,7 @@ export function useEarlyText(
         nodes = changed.content;
         return changed;
       });
-      if (isSaved) tellWritten({ nodeId: sceneId, from: 0, to: Number.POSITIVE_INFINITY, nodes });
+      if (isSaved) tellWritten({ nodeId: sceneId, nodes });
     };
     const forget = registerTextBox(() => void carry());
     return () => {

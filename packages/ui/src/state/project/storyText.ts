@@ -1,11 +1,9 @@
-import { isSame, replaceTopLevelNodes, type SceneContent, topLevelNodes } from "@marlevo/core";
-import { t } from "../../i18n/t";
+import type { SceneContent } from "@marlevo/core";
 import type { ProjectController } from "../projectController";
 import type { ControllerDeps } from "./controllerDeps";
-import { loadScene } from "./loadScene";
 import type { SceneTexts } from "./sceneTexts";
 
-type Operations = Pick<ProjectController, "keepStoryVersion" | "loadSceneNodes" | "saveSceneNodes" | "changeScene">;
+type Operations = Pick<ProjectController, "keepStoryVersion" | "changeScene">;
 
 const SNAPSHOT_EVERY_MS = 600_000;
 
@@ -42,25 +40,6 @@ export function createStoryText({ host, fail }: ControllerDeps, texts: SceneText
       } catch (error) {
         fail("notice.snapshotFailed", error);
       }
-    },
-    async loadSceneNodes(nodeId, from, to) {
-      try {
-        await texts.saveScene(nodeId);
-        const nodes = topLevelNodes((await loadScene(host, nodeId)).content, from, to);
-        return nodes.length > 0 ? nodes : null;
-      } catch (error) {
-        fail("notice.bookReadFailed", error);
-        return null;
-      }
-    },
-    saveSceneNodes(nodeId, from, to, nodes, loaded) {
-      return changeScene(nodeId, (content) => {
-        // Another device may have written there since. Its words are not written over.
-        const isKnown = isSame(topLevelNodes(content, from, to), loaded);
-        const changed = isKnown ? replaceTopLevelNodes(content, from, to, nodes) : null;
-        if (!changed) throw new Error(t("notice.storyChanged"));
-        return changed;
-      });
     },
   };
 }
