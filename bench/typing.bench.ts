@@ -8,6 +8,8 @@ import { startOnProject } from "./startOnProject";
 import { typeLetters } from "./typeLetters";
 
 const WORDS = [2_000, 10_000, 150_000];
+/** As dialogue makes them. */
+const SHORT_PARAGRAPHS = 8000;
 const FRAME_MS = 1000 / 60;
 const LETTERS = "aaaaa ".repeat(10);
 
@@ -20,6 +22,10 @@ export default async function addRows(row: Row): Promise<void> {
     for (let i = 0; i < 4; i++) await page.keyboard.press("PageDown");
     await addTypingRows(row, page, `among ${words} words`);
   }
+  await page.getByRole("treeitem", { name: "Diálogo" }).click();
+  await page.getByRole("textbox", { name: "Texto de la escena" }).click();
+  await addTypingRows(row, page, `among ${SHORT_PARAGRAPHS} short paragraphs`);
+  await row("From Enter to its line there", async () => (await typeLetters(page, "\n".repeat(9)))[4] ?? 0);
   await openEmptyField(page);
   await addTypingRows(row, page, "in an empty field");
   await end();
@@ -58,10 +64,15 @@ async function plantScenes(path: string): Promise<void> {
   const { store, manifest } = await LocalFolderStore.create(new NodeFileSystem(), path, { title: "Quijote" });
   let { binder } = manifest;
   const parentId = findRoot(binder, "manuscript").id;
-  for (const words of [0, ...WORDS]) {
-    const made = createNode(binder, { kind: "text", title: words === 0 ? "Vacía" : `Escena de ${words}`, parentId });
+  const scenes: Record<string, readonly string[]> = {
+    Vacía: [],
+    Diálogo: Array.from({ length: SHORT_PARAGRAPHS }, (_, i) => `—Ya van ${i}.`),
+    ...Object.fromEntries(WORDS.map((words) => [`Escena de ${words}`, paragraphsOfQuijote(words)])),
+  };
+  for (const [title, paragraphs] of Object.entries(scenes)) {
+    const made = createNode(binder, { kind: "text", title, parentId });
     binder = made.binder;
-    await store.saveDocument(newDocumentRecord(made.node.id, docFrom(...paragraphsOfQuijote(words), "")), 0);
+    await store.saveDocument(newDocumentRecord(made.node.id, docFrom(...paragraphs, "")), 0);
   }
   await store.saveManifest({ ...manifest, binder }, manifest.rev);
   await store.close();

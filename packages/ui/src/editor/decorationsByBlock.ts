@@ -14,6 +14,11 @@ export function decorationsByBlock(doc: Node, ofBlock: (block: Node, start: numb
   return sets.length > 0 ? new SetOfBlocks([], sets) : DecorationSet.empty;
 }
 
+/** The same for decorations that each take a whole block, in the order of the text. */
+export function decorationsOfBlocks(decorations: readonly Decoration[]): DecorationSet {
+  return new SetOfBlocks(decorations, []);
+}
+
 /** The toolkit builds its own sets with this constructor, but leaves it out of its types. */
 const SetOfBlocks = DecorationSet as unknown as new (
   ownDecorations: readonly Decoration[],
