@@ -7,6 +7,7 @@ import { createGlossaryTexts } from "./project/glossaryTexts";
 import { createImporter } from "./project/importer";
 import { createLore } from "./project/lore";
 import { createManifestSaves } from "./project/manifestSaves";
+import { createMovedMarkers, type Reanchor } from "./project/movedMarkers";
 import { createOpening } from "./project/opening";
 import { createOutline } from "./project/outline";
 import { createPages } from "./project/pages";
@@ -45,13 +46,18 @@ export function createProjectController(host: ProjectHost): ProjectController {
   const manifest = createManifestSaves(deps);
   const counts = createWordCounts(deps, manifest);
   const locks = createSceneLocks(deps);
-  const texts = createSceneTexts({ ...deps, manifest, counts, locks, nextKey });
+  const notes = createNotes(deps);
+  const bookmarks = createBookmarks(deps);
+  const reanchor: Reanchor = async (...moved) => {
+    await notes.reanchor(...moved);
+    await bookmarks.reanchor(...moved);
+  };
+  const followMarkers = createMovedMarkers(deps, reanchor);
+  const texts = createSceneTexts({ ...deps, manifest, counts, locks, nextKey, followMarkers });
   const selection = createSelection(deps, texts, nextKey);
   const outline = createOutline(deps, manifest, selection);
 
   const glossary = createGlossary(deps);
-  const notes = createNotes(deps);
-  const bookmarks = createBookmarks(deps);
   const assets = createAssets(deps);
   const boards = createBoards(deps);
   const layouts = createLayouts(deps, texts);
@@ -108,10 +114,7 @@ export function createProjectController(host: ProjectHost): ProjectController {
       manifest,
       texts,
       expand: outline.expand,
-      async reanchor(docId, content) {
-        await notes.reanchor(docId, content);
-        await bookmarks.reanchor(docId, content);
-      },
+      reanchor,
     }),
     ...createFichas({ ...deps, texts, glossary: glossary.operations, expand: outline.expand, select }),
     ...createGlossaryTexts(deps, texts, settle),

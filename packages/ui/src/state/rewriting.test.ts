@@ -1,4 +1,11 @@
-import { contentPlainText, createMeta, docFrom, newDocumentRecord, outlineRows } from "@marlevo/core";
+import {
+  contentPlainText,
+  createMeta,
+  docFrom,
+  newDocumentRecord,
+  outlineRows,
+  type SceneContent,
+} from "@marlevo/core";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { openNovel } from "./openNovel";
 
@@ -152,6 +159,28 @@ test("replacing in the whole book reaches the last word typed, the open editor a
   expect(contentPlainText(controller.currentContent() ?? docFrom())).toBe("luna de enero\nluna");
   expect(idOf("luna de enero")).toBe(getState().editing?.nodeId);
   expect(await savedTextOf("Dos")).toBe("sol");
+});
+
+test("a note that is cut with its words belongs to the scene they are pasted into, and a copied one stays", async () => {
+  const { controller, getState, idOf } = await openNovel({ Faro: ["a"], Mar: ["b"], Puerto: ["c"] });
+  const note = await controller.notes.addNote(idOf("Faro"), "¿Quién?");
+  const marked: SceneContent = {
+    type: "doc",
+    content: [{ type: "paragraph", content: [{ type: "noteMarker", attrs: { noteId: note?.id } }] }],
+  };
+  async function ownerOnce(title: string, text: SceneContent): Promise<string | undefined> {
+    await controller.select(idOf(title));
+    controller.documentChanged(getState().editing?.loadKey ?? 0, () => text, 1);
+    await controller.settle();
+    await vi.advanceTimersByTimeAsync(0);
+    return getState().notes[0]?.anchor.docId;
+  }
+  expect(await ownerOnce("Faro", marked)).toBe(idOf("Faro"));
+  expect(await ownerOnce("Mar", marked)).toBe(idOf("Faro"));
+  await ownerOnce("Faro", docFrom("a"));
+  expect(await ownerOnce("Mar", { ...marked })).toBe(idOf("Mar"));
+  controller.trash(idOf("Mar"));
+  expect(await ownerOnce("Puerto", marked)).toBe(idOf("Puerto"));
 });
 
 test("edits on the book's pages keep one version for a while, and don't reach the next project", async () => {

@@ -8,6 +8,7 @@ export const notes = {
     placeholder: "Escribe tu nota…",
     resolve: "Resolver",
     reopen: "Reabrir",
+    pin: "Anclar en el cursor",
     delete: "Borrar nota",
     close: "Cerrar",
   },

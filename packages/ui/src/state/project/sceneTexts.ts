@@ -39,6 +39,8 @@ interface SceneTextsDeps extends ControllerDeps {
   readonly counts: WordCounts;
   readonly locks: SceneLocks;
   readonly nextKey: () => number;
+  /** Told the text of each save. */
+  readonly followMarkers: (docId: string, content: SceneContent) => Promise<void>;
 }
 
 /** The texts that the author writes in. What was typed leaves this place for the disk and for nowhere else. */
@@ -243,6 +245,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
       if (text.typed === typed) text.typed = null;
       counts.noteTexts([{ nodeId: text.nodeId, content, words: typed.words }]);
       showSaved(text);
+      void deps.followMarkers(text.nodeId, content).catch(() => {}); // the next save tries again
     } catch (error) {
       if (isNamed(error, "RevisionConflictError")) await settleConflict(text);
       else putOff(text, error);

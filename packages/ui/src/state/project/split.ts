@@ -12,7 +12,6 @@ import {
   newDocumentRecord,
   newId,
   renameNode,
-  type SceneContent,
   splitAtTitles,
   withWords,
   wordsOfContent,
@@ -20,6 +19,7 @@ import {
 import type { ProjectController } from "../projectController";
 import type { ControllerDeps } from "./controllerDeps";
 import type { ManifestSaves } from "./manifestSaves";
+import type { Reanchor } from "./movedMarkers";
 import type { SceneTexts } from "./sceneTexts";
 
 interface SplitDeps extends ControllerDeps {
@@ -27,7 +27,7 @@ interface SplitDeps extends ControllerDeps {
   readonly texts: SceneTexts;
   readonly expand: (id: string) => void;
   /** The notes and bookmarks whose markers went along into a new chapter. */
-  readonly reanchor: (docId: string, content: SceneContent) => Promise<void>;
+  readonly reanchor: Reanchor;
 }
 
 /** With the id of its scene. */

@@ -1,5 +1,6 @@
-import { cleanBookmarkName, newBookmark, reanchorBookmarks, type SceneContent } from "@marlevo/core";
+import { cleanBookmarkName, newBookmark, reanchorBookmarks } from "@marlevo/core";
 import type { ControllerDeps } from "../project/controllerDeps";
+import type { Reanchor } from "../project/movedMarkers";
 import type { BookmarksStore } from "../projectController";
 import { createRecords } from "./records";
 
@@ -28,11 +29,12 @@ export function createBookmarks({ host, get, set, fail, showSaveStates }: Contro
     openBookmark: (openBookmarkId) => set({ openBookmarkId }),
   };
 
-  async function reanchor(docId: string, content: SceneContent): Promise<void> {
+  const reanchor: Reanchor = async (docId, content, staying) => {
     for (const { id, anchor } of reanchorBookmarks(get().bookmarks, docId, content)) {
+      if (staying?.has(id)) continue;
       await records.change(id, (bookmark) => ({ ...bookmark, anchor }));
     }
-  }
+  };
 
   return { operations, records, reanchor };
 }

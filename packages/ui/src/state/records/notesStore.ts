@@ -1,5 +1,6 @@
-import { cleanNoteText, newNote, reanchorNotes, type SceneContent } from "@marlevo/core";
+import { cleanNoteText, newNote, reanchorNotes } from "@marlevo/core";
 import type { ControllerDeps } from "../project/controllerDeps";
+import type { Reanchor } from "../project/movedMarkers";
 import type { NotesStore } from "../projectController";
 import { createRecords } from "./records";
 
@@ -29,11 +30,12 @@ export function createNotes({ host, get, set, fail, showSaveStates }: Controller
     openNote: (openNoteId) => set({ openNoteId }),
   };
 
-  async function reanchor(docId: string, content: SceneContent): Promise<void> {
+  const reanchor: Reanchor = async (docId, content, staying) => {
     for (const { id, anchor } of reanchorNotes(get().notes, docId, content)) {
+      if (staying?.has(id)) continue;
       await records.change(id, (note) => ({ ...note, anchor }));
     }
-  }
+  };
 
   return { operations, records, reanchor };
 }

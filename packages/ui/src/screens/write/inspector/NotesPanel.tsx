@@ -32,7 +32,7 @@ export function NotesPanel({ editor }: { readonly editor: Editor | null }) {
           isLost && t("notes.panel.orphan"),
           resolved && t("notes.panel.resolvedBadge"),
         ]}
-        onJump={isLost ? undefined : () => void focusNote(note)}
+        onJump={() => (isLost ? store.openNote(id) : void focusNote(note))}
         actions={
           <>
             <Button kind="link" onClick={() => void store.updateNote(id, { resolved: !resolved })}>

@@ -15,7 +15,7 @@ export interface MarkerCardProps {
 
 /** A small card under a marker of the text. It stays where it opened, while the text scrolls or changes behind it. */
 export function MarkerCard({ label, editor, attribute, id, onClose, children }: MarkerCardProps) {
-  const [place] = useState(() => placeUnder(editor.view.dom.querySelector(`[${attribute}="${CSS.escape(id)}"]`)));
+  const [place] = useState(() => placeUnder(editor, `[${attribute}="${CSS.escape(id)}"]`));
   return (
     <div className="mlv-marker-place" style={place}>
       <div role="dialog" aria-label={label} className="mlv-floating mlv-marker-card" onKeyDown={closeOnEscape(onClose)}>
@@ -25,10 +25,10 @@ export function MarkerCard({ label, editor, attribute, id, onClose, children }: 
   );
 }
 
-/** A marker that is not in the open text leaves the card in the corner. */
-function placeUnder(marker: Element | null): CSSProperties {
-  if (!marker) return { "--left": "120px", "--top": "120px" };
-  const { left, bottom } = marker.getBoundingClientRect();
-  const letterPx = Number.parseFloat(getComputedStyle(marker).fontSize);
+/** Without its marker in the text the card opens at the caret, where it can be pinned again. */
+function placeUnder({ view, state }: Editor, selector: string): CSSProperties {
+  const marker = view.dom.querySelector(selector);
+  const { left, bottom } = marker?.getBoundingClientRect() ?? view.coordsAtPos(state.selection.head);
+  const letterPx = marker ? Number.parseFloat(getComputedStyle(marker).fontSize) : 0;
   return { "--left": `${left}px`, "--top": `${bottom + 0.6 * letterPx + 4}px` }; // it sits high, and its line stays in sight
 }

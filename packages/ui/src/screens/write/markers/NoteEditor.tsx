@@ -1,7 +1,8 @@
 import { isDeleted, MAX_NOTE, type Note } from "@marlevo/core";
 import { Button, Links, TextArea, useCaretAtEnd, useDraft } from "@marlevo/kit";
 import type { Editor } from "@tiptap/core";
-import { removeMarker } from "../../../editor/markers";
+import { insertMarker, noteIdsOfDoc, removeMarker } from "../../../editor/markers";
+import { useEditorValue } from "../../../editor/useEditorValue";
 import { t } from "../../../i18n/t";
 import { useController, useProject } from "../../../state/useProject";
 import { MarkerCard } from "./MarkerCard";
@@ -24,10 +25,16 @@ function Card({ editor, note: { id, text, resolved } }: { readonly editor: Edito
   const { updateNote, deleteNote, openNote } = useController().notes;
   const draft = useDraft<HTMLTextAreaElement>(text, (typed) => void updateNote(id, { text: typed }), SAVE_AFTER_MS);
   useCaretAtEnd(draft.ref);
+  const isPinned = useEditorValue(editor, (open) => open.isDestroyed || noteIdsOfDoc(open.state.doc).has(id));
 
   function close(): void {
     openNote(null);
     editor.view.focus();
+  }
+
+  function pinAgain(): void {
+    insertMarker(editor, id, editor.state.selection.to);
+    close();
   }
 
   function remove(): void {
@@ -47,6 +54,11 @@ function Card({ editor, note: { id, text, resolved } }: { readonly editor: Edito
         {...draft}
       />
       <Links>
+        {!isPinned && (
+          <Button kind="link" onClick={pinAgain}>
+            {t("notes.card.pin")}
+          </Button>
+        )}
         <Button kind="link" onClick={() => void updateNote(id, { resolved: !resolved })}>
           {t(resolved ? "notes.card.reopen" : "notes.card.resolve")}
         </Button>

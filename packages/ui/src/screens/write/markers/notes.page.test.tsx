@@ -58,7 +58,12 @@ test("a note jumps to its place, also from another scene, and tells when its pla
 
   await userEvent.keyboard("{Backspace}");
   await expect.poll(listed).toEqual(["¿Quién? ¿Inés?Farosin ancla"]);
-  await expect.element(panel().getByRole("button", { name: "¿Quién?" })).toBeDisabled();
+  await panel().getByRole("button", { name: "¿Quién?" }).click();
+  await expect.element(card()).toHaveValue("¿Quién? ¿Inés?");
+  await button("Anclar en el cursor").click();
+  await expect.element(openText()).toHaveFocus();
+  expect(written()?.[0]).toMatch(/^Nadie subía ya.{.*}\|$/);
+  await userEvent.keyboard("{Backspace}");
   await button("Borrar nota").click();
   expect(listed()).toEqual([]);
   await controller.settle();
