@@ -13,6 +13,8 @@ export const layoutScreen = {
   empty: "Todavía no hay libros en Maquetar. Usa «Traer manuscrito…», o el botón «Maquetar» desde Escribir.",
   intro: "Trae un libro para empezar a maquetarlo.",
   name: "Nombre de la maquetación",
+  noTitles: "Este libro no tiene capítulos en sus páginas: ninguna escena empieza con un Título.",
+  namesAsTitles: "Poner los nombres de las escenas como Título",
   linked: "Texto enlazado a «{{name}}» ({{words|# palabra|# palabras}}). Si lo cambias en Escribir, aquí se actualiza.",
   measuring: "Acomodando el texto…",
   pagesCount_one: "{{count}} página",

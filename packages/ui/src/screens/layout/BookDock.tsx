@@ -5,6 +5,7 @@ import {
   applyMasterToPages,
   currentMargins,
   FOLIO_POSITIONS,
+  type ManuscriptSource,
   masterOptionsOf,
   PAGE_PRESETS,
   type PageSide,
@@ -16,13 +17,17 @@ import { Question } from "../../components/Question";
 import { t } from "../../i18n/t";
 import { useController, useProject } from "../../state/useProject";
 import "./BookDock.css";
+import { ChapterNames } from "./ChapterNames";
 
 interface BookDockProps {
   readonly layout: LayoutRecord;
+  readonly source: ManuscriptSource | null;
+  /** The scenes have another text. */
+  readonly onWritten: () => void;
 }
 
 /** What holds for the whole book: its name, its format and what repeats on every page. */
-export function BookDock({ layout }: BookDockProps) {
+export function BookDock({ layout, source, onWritten }: BookDockProps) {
   const { layouts } = useController();
   const { id, title, bundle } = layout;
   const [isLeaving, setLeaving] = useState(false);
@@ -40,6 +45,7 @@ export function BookDock({ layout }: BookDockProps) {
         />
         <LinkedText bookId={layout.sourceNodeId} />
       </section>
+      <ChapterNames layout={layout} source={source} onWritten={onWritten} />
       <PageFormat bundle={bundle} onChange={change} />
       <MasterPages bundle={bundle} onChange={change} />
       <section className="mlv-panel-section">

@@ -73,7 +73,7 @@ export function LayoutDetail({ layout, onShowList }: LayoutDetailProps) {
       onChange={(update, options) => void layouts.update(id, update, options)}
       history={useWayBack("layouts", id, bundle)}
       leading={<IconButton onClick={onShowList}>{t("layoutScreen.booksButton")}</IconButton>}
-      side={<BookDock layout={layout} />}
+      side={<BookDock layout={layout} source={source} onWritten={read} />}
       initialPage={initialPage}
       onPageChange={(page) => storePage(id, page)}
       onPageCount={(count) => void layouts.update(id, (before) => reconcilePages(before, count), { history: false })}

@@ -269,3 +269,17 @@ test("an empty page is empty again after «Cancelar», and when more is taken ba
     expect(await savedTextOf("Ida")).toBe(paragraphs.join("\n"));
   }
 });
+
+test("a book without titles takes the names of its scenes for them, and one step back gives it its text again", async () => {
+  const { savedTextOf, blockOf } = await openPages({ "I/Ida": ["uno"], "I/Vuelta": ["dos"] });
+  await expect.poll(() => blockOf("Vuelta", 0)).not.toBeNull();
+  await page.getByRole("tab", { name: "Libro" }).click();
+  const offer = page.getByRole("button", { name: "Poner los nombres de las escenas como Título" });
+  await offer.click();
+  await expect.poll(() => plain(blockOf("Vuelta", 0))).toBe("Vuelta");
+  await expect.element(offer).not.toBeInTheDocument();
+  expect([await savedTextOf("Ida"), await savedTextOf("Vuelta")]).toEqual(["Ida\nuno", "Vuelta\ndos"]);
+  await page.getByRole("button", { name: "Deshacer" }).click();
+  await expect.element(offer).toBeVisible();
+  expect([await savedTextOf("Ida"), await savedTextOf("Vuelta")]).toEqual(["uno", "dos"]);
+});
