@@ -22,7 +22,11 @@ export const EMAIL = "ana@example.com";
 export const PASSWORD = "marea alta";
 
 /** A computer of the author's, with a disk in memory, the real store and the real service. */
-export function createComputer(cloud: StandInCloud, name: string, { knowsCloud = true, retryMs = 3_600_000 } = {}) {
+export function createComputer(
+  cloud: StandInCloud,
+  name: string,
+  { knowsCloud = true, retryMs = 3_600_000, lookMs = 3_600_000 } = {},
+) {
   const now = () => new Date();
   const files = new MemoryFiles();
   const keyring = { isOpen: true };
@@ -59,6 +63,7 @@ export function createComputer(cloud: StandInCloud, name: string, { knowsCloud =
       now,
       pushDebounceMs: 3_600_000,
       retryMs,
+      lookMs,
     });
   }
 

@@ -294,6 +294,16 @@ test("a computer left open hears of what another has sent by one small request, 
   cloud.requests.length = 0;
   for (const { cloud: each } of [desk, laptop]) await each.lookForNews();
   expect(cloud.requests).toHaveLength(2); // nobody wakes the other for nothing
+
+  const tablet = createComputer(cloud, "tableta", { lookMs: 5 });
+  await tablet.signIn();
+  await tablet.books.pullCloudProjectToFolder((await desk.store.getManifest()).id, BOOK);
+  await tablet.store.open();
+  await tablet.cloud.setActiveProject(BOOK);
+  await desk.write(sceneId, "Mientras nadie mira.");
+  await desk.cloud.syncNow();
+  await vi.waitFor(async () => expect(await tablet.read(`docs/${sceneId}.json`)).toContain("Mientras nadie mira."));
+  await tablet.cloud.setActiveProject(null);
 });
 
 test("another account starts from nothing, and only when the author says so", async () => {
