@@ -1,9 +1,9 @@
-import { classifyRecordPath, type FileSystemPort, joinPath, SYNC_AGREED_DIR } from "@marlevo/core";
+import { classifyRecordPath, type FileSystemPort, JOINED_KINDS, joinPath, SYNC_AGREED_DIR } from "@marlevo/core";
 import { hashText } from "./scanLocalProject";
 
 /**
- * The outline and the scenes as both sides last had them, so that what each of them makes of one can be joined. Nothing else
- * hangs on these files: where one is missing, the author is asked.
+ * The outline, the scenes and the small records as both sides last had them, so that what each of them makes of one can be
+ * joined. Nothing else hangs on these files: where one is missing, the author is asked.
  */
 export function createAgreedTexts(fs: FileSystemPort, folder: string) {
   const directory = joinPath(folder, SYNC_AGREED_DIR);
@@ -14,7 +14,7 @@ export function createAgreedTexts(fs: FileSystemPort, folder: string) {
     /** For a text that lies in the project's folder at this moment. */
     async keep(relPath: string, sha256: string): Promise<void> {
       const kind = classifyRecordPath(relPath);
-      if ((kind !== "doc" && kind !== "manifest") || (await known).has(sha256)) return;
+      if (kind === null || !JOINED_KINDS.has(kind) || (await known).has(sha256)) return;
       (await known).add(sha256);
       await fs.copyFile(joinPath(folder, relPath), fileOf(sha256)).catch(() => {});
     },

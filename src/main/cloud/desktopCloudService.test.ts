@@ -1,4 +1,4 @@
-import { childrenOf, contentPlainText, findRoot, newBoard, renameNode, trashNode } from "@marlevo/core";
+import { childrenOf, contentPlainText, createMeta, findRoot, newBoard, renameNode, trashNode } from "@marlevo/core";
 import { beforeEach, expect, test, vi } from "vitest";
 import { createStandInCloud, type StandInCloud } from "../../../e2e/cloud/standInCloud";
 import { addScene, BOOK, type Computer, createComputer, EMAIL, PASSWORD } from "./computer.fixture";
@@ -138,6 +138,28 @@ test("what both write in different places of a scene is no question, and what a 
     ]);
     expect(titles(await store.getManifest())).toEqual(["Pleamar"]);
   }
+});
+
+test("a note is a question only when both computers wrote in it", async () => {
+  const anchor = { kind: "text", docId: sceneId } as const;
+  const note = await desk.store.saveNote({ ...createMeta(), text: "¿Qué hora es?", anchor, resolved: false }, 0);
+  await desk.cloud.syncNow();
+  await laptop.cloud.syncNow();
+  const sync = async () => {
+    for (const { cloud: each } of [laptop, desk, laptop]) await each.syncNow();
+  };
+  await laptop.store.saveNote({ ...note, resolved: true }, note.rev);
+  await desk.store.saveNote({ ...note, text: "¿Qué hora es en el faro?" }, note.rev);
+  await sync();
+  const joined = { text: "¿Qué hora es en el faro?", resolved: true };
+  for (const { store } of [desk, laptop]) expect(await store.listNotes()).toMatchObject([joined]);
+
+  for (const { name, store } of [laptop, desk]) {
+    const [latest = note] = await store.listNotes();
+    await store.saveNote({ ...latest, text: name }, latest.rev);
+  }
+  await sync();
+  expect(await desk.cloud.listConflicts()).toHaveLength(1);
 });
 
 test("a map that two computers drew on stays as the author chooses, and the other one beside it", async () => {

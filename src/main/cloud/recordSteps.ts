@@ -4,7 +4,7 @@ import {
   type DocumentRecord,
   isDeleted,
   isSoundRecord,
-  joinContents,
+  joinRecords,
   MANIFEST,
   MAX_RECORD_BYTES,
   manifestFrom,
@@ -179,20 +179,17 @@ export function createRecordSteps(needs: StepNeeds) {
     return [withTimes(ours, theirs, writtenHere), withTimes(theirs, ours, writtenThere)];
   }
 
-  /** The scene with what both sides have written in different places of it. null when that is for the author to settle. */
+  /** The record with what both sides have made of the text that they last agreed on. null when that is for the author to settle. */
   async function join(ours: SyncRecord, theirs: SyncRecord): Promise<SyncRecord | null> {
     const { relPath, kind } = ours;
     const last = state.records[relPath];
     // With nothing new here, theirs was written beside ours and not on it.
-    if (kind !== "doc" || !last || ours.sha256 === last.baseSha256 || theirs.rev <= last.baseRev) return null;
+    if (!last || ours.sha256 === last.baseSha256 || theirs.rev <= last.baseRev) return null;
     const before = await agreed.read(last.baseSha256);
-    if (before === null) return null;
-    const [base, mine, other] = [before, ours.payload, theirs.payload].map(readScene);
-    const content = base && mine && other && joinContents(base.content, mine.content, other.content);
-    if (!content || mine.deletedAt !== other.deletedAt) return null;
-    const rev = Math.max(mine.rev, other.rev) + 1;
-    const joined = recordOf(relPath, toFileText({ ...other, content, rev, updatedAt: now().toISOString() }));
-    return joined.sizeBytes <= MAX_RECORD_BYTES ? joined : null;
+    const texts = before !== null && { base: before, ours: ours.payload, theirs: theirs.payload };
+    const text = texts && joinRecords(kind, texts, now());
+    const joined = text ? recordOf(relPath, text) : null;
+    return joined && joined.sizeBytes <= MAX_RECORD_BYTES ? joined : null;
   }
 
   async function recordConflict(relPath: string): Promise<void> {

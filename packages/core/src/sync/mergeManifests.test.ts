@@ -97,6 +97,13 @@ test("an outline that only the cloud has changed is taken as it is", () => {
   expect(mergeManifests({ base, local: base, cloud }).merged).toBe(cloud);
 });
 
+test("an outline that was sent in the same moment, and has not seen what was agreed on, undoes none of it", () => {
+  const agreed = touch(rename("a", "A", fivePast)(manifest()));
+  const cloud = { ...rename("b", "B", ten)(manifest()), rev: agreed.rev + 3 };
+  const { merged } = mergeManifests({ base: agreed, local: agreed, cloud });
+  expect(outlineOf(merged.binder)).toBe("I(A B) II(c)");
+});
+
 test("without a common past a node is taken whole, and gets a revision above both", () => {
   const [title, order] = [
     withFields(shared, "a", { title: "A", rev: 7 }),

@@ -22,9 +22,10 @@ interface Outlines {
  * node can be reached. What one of them alone has changed since `base` holds; where both did, the later change.
  * The same manifests and the same time always give the same result, and `cloud` itself when that holds all that is here.
  */
-export function mergeManifests({ base, local, cloud, now = new Date() }: Outlines): {
+export function mergeManifests({ base: agreed, local, cloud, now = new Date() }: Outlines): {
   readonly merged: ProjectManifest;
 } {
+  const base = agreed && cloud.rev > agreed.rev ? agreed : null;
   const [later, earlier] = inOrder(base, local, cloud);
   const merged = {
     ...(base ? mergeFields(withoutBinder(base), withoutBinder(later), withoutBinder(earlier)) : later),
@@ -33,7 +34,7 @@ export function mergeManifests({ base, local, cloud, now = new Date() }: Outline
     updatedAt: now.toISOString(),
     rev: Math.max(local.rev, cloud.rev) + 1,
     deletedAt: isDeleted(local) && isDeleted(cloud) ? later.deletedAt : null,
-    binder: mendBinder(mergeBinders(base?.binder ?? [], local.binder, cloud.binder), now),
+    binder: mendBinder(mergeBinders(agreed?.binder ?? [], local.binder, cloud.binder), now),
   };
   // Whoever holds the local one goes by its revision, and would not notice another with the same or a lower one.
   return { merged: cloud.rev > local.rev && hasSameBook(merged, cloud) ? cloud : merged };
@@ -70,7 +71,10 @@ function mergeBinders(base: Binder, local: Binder, cloud: Binder): Binder {
   return [...merged, ...cloud.filter((node) => !localIds.has(node.id))];
 }
 
-function mergeNodes(base: BinderNode | undefined, local: BinderNode, cloud: BinderNode): BinderNode {
+function mergeNodes(agreed: BinderNode | undefined, local: BinderNode, cloud: BinderNode): BinderNode {
+  // Every change raises the revision. What differs without that was written beside the base: two devices sent in one moment.
+  const isFrom = (base: BinderNode, node: BinderNode) => node.rev > base.rev || sameNodeContent(node, base);
+  const base = agreed && isFrom(agreed, local) && isFrom(agreed, cloud) ? agreed : undefined;
   if (isSame(local, base)) return cloud;
   if (isSame(cloud, base)) return local;
   const [later, earlier] = inOrder(base, local, cloud);
