@@ -33,7 +33,7 @@ const RECIPES: Readonly<Record<RoomKind, (wishes: Wishes) => void>> = {
     if (isOld) room.many("candelabra", 2);
   },
   living: ({ room, isBig, isOld }) => {
-    room.need("sofa", "armchair");
+    if (!room.need("sofa")) room.table("sofa"); // between many doors it stands free
     room.center("coffee_table", 0, [0, 0.2]);
     room.wall("armchair");
     room.wall("bookshelf");

@@ -1,7 +1,9 @@
 import { itemColor, itemSize } from "../plan/measures";
+import { isClosedWall } from "../plan/outlines";
 import type { Plan } from "../plan/plan";
-import type { FloorMaterial, FurnitureItem, Opening, Stairs } from "../plan/planItems";
+import type { FloorMaterial, FurnitureItem, Opening, Stairs, Wall } from "../plan/planItems";
 import { bounds, round } from "../sketch/canvas";
+import { samplePath } from "../sketch/pathText";
 import { drawing, outlineD, tag } from "./thumbMarkup";
 
 const FLOOR: Readonly<Record<FloorMaterial, string>> = {
@@ -27,19 +29,11 @@ export function planThumbSvg(plan: Plan, widthMeters: number, index = 0): string
   const [x, y, width, height] = [left - MARGIN, top - MARGIN, right - left + 2 * MARGIN, bottom - top + 2 * MARGIN];
   return drawing([x, y, width, height].map((value) => round(value)).join(" "), [
     tag("rect", { x, y, width, height, fill: THUMB_GROUND }),
-    ...floor.rooms.map(({ points, color, material }) =>
-      tag("path", { d: outlineD(points, true), fill: color || FLOOR[material] }),
+    ...floor.rooms.map(({ points, smooth, color, material }) =>
+      tag("path", { d: outlineD(samplePath(points, true, smooth, 4), true), fill: color || FLOOR[material] }),
     ),
     ...floor.items.map((item) => furniture(item, widthMeters)),
-    ...floor.walls.map(({ points, thickness }) =>
-      tag("path", {
-        d: outlineD(points, false),
-        fill: "none",
-        stroke: WALL,
-        "stroke-width": Math.max(3, thickness),
-        "stroke-linejoin": "miter",
-      }),
-    ),
+    ...floor.walls.map(masonry),
     ...floor.stairs.map(flight),
     ...floor.openings.map(gap),
   ]);
@@ -73,6 +67,19 @@ function furniture(item: FurnitureItem, widthMeters: number): string {
     stroke: INK,
     "stroke-width": 2,
     transform: placeOf(item),
+  });
+}
+
+/** A wall that goes all the way round has no notch where it began. */
+function masonry({ points, smooth, thickness }: Wall): string {
+  const isRound = isClosedWall(points);
+  const line = samplePath(isRound ? points.slice(0, -1) : points, isRound, smooth, 4);
+  return tag("path", {
+    d: outlineD(line, isRound),
+    fill: "none",
+    stroke: WALL,
+    "stroke-width": Math.max(3, thickness),
+    "stroke-linejoin": "miter",
   });
 }
 

@@ -38,6 +38,7 @@ const DEAD_ENDS: readonly RoomKind[] = ["bath", "cell", "closet", "interrogation
 /** Where somebody sleeps or has to think. */
 const PRIVATE: readonly RoomKind[] = ["bedroom", "dormitory", "classroom", "office", "study", "medbay"];
 
+/** Leads on to others, and is no corridor. */
 export function isOpenRoom(kind: RoomKind): boolean {
   return kind !== "corridor" && OPEN.includes(kind);
 }
@@ -57,13 +58,14 @@ export function waysThrough(rooms: readonly RoomBox[], stairs: MetreRect | null)
   while (reached.size < rooms.length) {
     const onward = edges
       .filter(({ rooms: [a, b] }) => reached.has(a) !== reached.has(b))
-      .map((edge) => ({ edge, passed: disturbance(edge.rooms[reached.has(edge.rooms[0]) ? 0 : 1].kind) }));
+      .map((edge) => {
+        const passed = disturbance(edge.rooms[reached.has(edge.rooms[0]) ? 0 : 1].kind);
+        // Rather from the corridor than from another open room, and through the longest wall.
+        return { edge, passed, effort: passed + (touchesCorridor(edge) ? 0 : 1) - lengthOf(edge) / 100 };
+      });
     const [first] = onward;
     if (!first) return { doors, others: [], disturbance: UNREACHABLE };
-    const { edge, passed } = onward.reduce((best, way) => {
-      const isLonger = lengthOf(way.edge) > lengthOf(best.edge) + TOLERANCE;
-      return way.passed < best.passed || (way.passed === best.passed && isLonger) ? way : best;
-    }, first);
+    const { edge, passed } = onward.reduce((best, way) => (way.effort < best.effort ? way : best), first);
     for (const room of edge.rooms) reached.add(room);
     doors.push(edge);
     total += passed;
