@@ -46,7 +46,7 @@ export function ChapterNames({ layout, source, onWritten }: ChapterNamesProps) {
   }
 
   return (
-    <section className="mlv-panel-section">
+    <section className="mlv-panel-section mlv-book-dock__offer">
       <p>{t("layoutScreen.noTitles")}</p>
       <Button disabled={isWriting} onClick={() => void write()}>
         {t("layoutScreen.namesAsTitles")}
