@@ -37,6 +37,7 @@ export * from "./components/focus/rememberFocus";
 export * from "./components/focus/useCaretAtEnd";
 export * from "./components/focus/useModalFocus";
 export * from "./components/focus/useWindowKeys";
+export * from "./components/heldTexts";
 export * from "./components/icons/Glyph";
 export * from "./components/icons/icons";
 export * from "./components/layout/Columns";

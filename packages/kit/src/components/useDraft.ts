@@ -1,20 +1,30 @@
 import { type ChangeEvent, useEffect, useEffectEvent, useRef, useState } from "react";
+import { holdText } from "./heldTexts";
 import { useKept } from "./useKept";
+
+/** For a box in which one writes on for minutes: a power cut costs no more of it than of a scene. */
+export const PROSE_WAITS_MS = 900;
 
 /**
  * A box for a text that is stored elsewhere. It shows the stored text until the author types, and only what was typed is saved:
- * when the box is left or goes away, and with `pauseMs` also at each pause that long.
+ * when the box is left or goes away, and with `withinMs` also while the author types on, so long after the first letter.
  * The key of its component names whose text it is, or what was typed for one thing would be saved to the next.
  */
 export function useDraft<Box extends HTMLInputElement | HTMLTextAreaElement>(
   stored: string,
   save: (text: string) => void,
-  pauseMs?: number,
+  withinMs?: number,
 ) {
   const [typed, setTyped] = useState<string | null>(null);
   const saved = useRef<string | null>(null);
+  const timer = useRef<ReturnType<typeof setTimeout> | undefined>(undefined);
+  const release = useRef<(() => void) | null>(null);
 
   function handIn(): void {
+    clearTimeout(timer.current);
+    timer.current = undefined;
+    release.current?.();
+    release.current = null;
     if (typed === null || typed === saved.current) return;
     saved.current = typed;
     save(typed);
@@ -22,10 +32,10 @@ export function useDraft<Box extends HTMLInputElement | HTMLTextAreaElement>(
 
   const handInLatest = useEffectEvent(handIn);
   useEffect(() => {
-    if (typed === null || pauseMs === undefined) return;
-    const timer = setTimeout(() => handInLatest(), pauseMs);
-    return () => clearTimeout(timer);
-  }, [typed, pauseMs]);
+    if (typed === null || typed === saved.current) return;
+    release.current ??= holdText();
+    if (withinMs !== undefined) timer.current ??= setTimeout(() => handInLatest(), withinMs);
+  }, [typed, withinMs]);
 
   /** The author may rest with the caret here while another computer writes the text: what comes next is typed into that one. */
   const followStored = useEffectEvent(() => {

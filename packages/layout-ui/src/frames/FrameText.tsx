@@ -1,4 +1,4 @@
-import { closeOnEscape, useDraft } from "@marlevo/kit";
+import { closeOnEscape, PROSE_WAITS_MS, useDraft } from "@marlevo/kit";
 import type { FrameView } from "@marlevo/layout-engine";
 import { useRef } from "react";
 import { mmBox } from "../pages/mmBox";
@@ -17,8 +17,10 @@ export function FrameText({ view, onSave, onClose }: FrameTextProps) {
   const { toolText } = useLabels();
   const { content } = view;
   const height = useRef(view.height);
-  const draft = useDraft<HTMLTextAreaElement>(content.kind === "text" ? content.text : "", (text) =>
-    onSave(text, height.current),
+  const draft = useDraft<HTMLTextAreaElement>(
+    content.kind === "text" ? content.text : "",
+    (text) => onSave(text, height.current),
+    PROSE_WAITS_MS,
   );
   if (content.kind !== "text") return null;
   return (

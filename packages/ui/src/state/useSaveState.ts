@@ -1,3 +1,4 @@
+import { useHeldTexts } from "@marlevo/kit";
 import { useEffect, useState } from "react";
 import type { SaveState } from "./projectState";
 import { useProject } from "./useProject";
@@ -9,7 +10,8 @@ const BRIEF_MS = 300;
  * window costs half as much as a key, and the text is saved every second while the author types.
  */
 export function useSaveState(): SaveState {
-  const saveState = useProject((state) => state.saveState);
+  const isTextHeld = useHeldTexts();
+  const saveState = useProject((state) => (isTextHeld && state.saveState === "saved" ? "pending" : state.saveState));
   const [shown, setShown] = useState(saveState);
   const isBrief = saveState === "saving" && shown === "pending";
   if (!isBrief && shown !== saveState) setShown(saveState);

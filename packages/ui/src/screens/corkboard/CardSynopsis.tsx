@@ -1,7 +1,6 @@
 import { type BinderNode, MAX_SYNOPSIS } from "@marlevo/core";
-import { classes, TextArea, useCaretAtEnd } from "@marlevo/kit";
+import { classes, closeOnEscape, PROSE_WAITS_MS, TextArea, useCaretAtEnd, useDraft } from "@marlevo/kit";
 import { useRef, useState } from "react";
-import { useBoxInPlace } from "../../components/useBoxInPlace";
 import { t } from "../../i18n/t";
 import { useController } from "../../state/useProject";
 
@@ -11,14 +10,14 @@ interface OfNode {
 
 /** The synopsis of a node, which is written where it is read. */
 export function CardSynopsis({ node }: OfNode) {
-  const [step, setStep] = useState<"reading" | "writing" | "refused">("reading");
+  const [step, setStep] = useState<"reading" | "writing" | "closed">("reading");
   if (step === "writing")
-    return <SynopsisBox node={node} onDone={(isKept) => setStep(isKept ? "reading" : "refused")} />;
+    return <SynopsisBox node={node} onLeave={() => setStep("reading")} onClose={() => setStep("closed")} />;
   return (
     <button
       type="button"
       // biome-ignore lint/a11y/noAutofocus: Escape leaves the keyboard where it was
-      autoFocus={step === "refused"}
+      autoFocus={step === "closed"}
       className={classes("mlv-cork__synopsis", node.synopsis ? "mlv-snippet" : "mlv-to-come")}
       onClick={() => setStep("writing")}
     >
@@ -27,29 +26,39 @@ export function CardSynopsis({ node }: OfNode) {
   );
 }
 
-function SynopsisBox({ node, onDone }: OfNode & { readonly onDone: (isKept: boolean) => void }) {
-  const { id, title } = node;
-  const [before] = useState(node.synopsis ?? ""); // unchanged, it must not take the place of one from another computer
+interface SynopsisBoxProps extends OfNode {
+  readonly onLeave: () => void;
+  readonly onClose: () => void;
+}
+
+function SynopsisBox({ node: { id, title, synopsis = "" }, onLeave, onClose }: SynopsisBoxProps) {
   const { setNodeInfo } = useController();
   const isPressedAnew = useRef(false);
-  const { box } = useBoxInPlace<HTMLTextAreaElement>((text) => {
-    if (text !== null && text !== before) setNodeInfo(id, { synopsis: text });
-    onDone(text !== null);
-  });
-  useCaretAtEnd(box.ref);
+  const draft = useDraft<HTMLTextAreaElement>(
+    synopsis,
+    (typed) => setNodeInfo(id, { synopsis: typed }),
+    PROSE_WAITS_MS,
+  );
+  useCaretAtEnd(draft.ref);
   return (
     <TextArea
       rows={5}
       maxLength={MAX_SYNOPSIS}
       className="mlv-cork__synopsis-box mlv-snippet"
       aria-label={t("cork.editSynopsis", { title })}
-      defaultValue={before}
+      // biome-ignore lint/a11y/noAutofocus: the author has just asked to write here
+      autoFocus
       onMouseDown={({ detail }) => {
         isPressedAnew.current ||= detail === 1;
       }}
       // Once the author writes here, a double click means a word. The one that has opened this box means the card.
       onDoubleClick={(event) => isPressedAnew.current && event.stopPropagation()}
-      {...box}
+      {...draft}
+      onBlur={() => {
+        draft.onBlur();
+        onLeave();
+      }}
+      onKeyDown={closeOnEscape(onClose)}
     />
   );
 }

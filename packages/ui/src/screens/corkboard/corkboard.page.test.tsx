@@ -59,13 +59,15 @@ test("cards are put in order by dragging, and by key also past hidden ones, with
   expect(cards()).toBe("b c d I");
 });
 
-test("a synopsis is written on its card: Escape refuses it, leaving keeps its paragraphs, arrows stay in it", async () => {
+test("a synopsis is written on its card and saved meanwhile, Escape keeps it too, arrows stay in it", async () => {
   const { infoOf, controller, idOf } = await openCorkboard();
   const box = page.getByRole("textbox", { name: "Sinopsis de b" });
   await userEvent.click(card("b").getByText("Sin sinopsis todavía."));
-  await userEvent.keyboard("No{Escape}");
-  expect(infoOf("b")?.synopsis).toBeUndefined();
-  await userEvent.keyboard("{Enter}Uno.{Enter}{Enter}Dos.{Alt>}{ArrowRight}{/Alt}{Tab}");
+  await userEvent.keyboard("Un");
+  await expect.poll(() => infoOf("b")?.synopsis).toBe("Un");
+  await userEvent.keyboard("o.{Escape}");
+  expect(infoOf("b")?.synopsis).toBe("Uno.");
+  await userEvent.keyboard("{Enter}{Enter}{Enter}Dos.{Alt>}{ArrowRight}{/Alt}{Tab}");
   expect(infoOf("b")?.synopsis).toBe("Uno.\n\nDos.");
   expect(cards()).toBe("I b c d");
 

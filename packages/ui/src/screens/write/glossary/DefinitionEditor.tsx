@@ -1,5 +1,5 @@
 import { definitionText, docFrom, isSame, missingBlocks, type SceneContent } from "@marlevo/core";
-import { Toolbar } from "@marlevo/kit";
+import { holdText, PROSE_WAITS_MS, Toolbar } from "@marlevo/kit";
 import { Editor } from "@tiptap/core";
 import type { Node } from "@tiptap/pm/model";
 import { EditorState, Selection } from "@tiptap/pm/state";
@@ -10,9 +10,6 @@ import { createDelay } from "../../../state/project/delay";
 import { useController } from "../../../state/useProject";
 import { MarkButton } from "../Tool";
 import type { OfEntry } from "./EntryCard";
-
-/** A pause this long usually ends a phrase. */
-const SAVE_AFTER_MS = 800;
 
 /** What the word means, in paragraphs with bold and italics. */
 export function DefinitionEditor({ entry: { id, definition } }: OfEntry) {
@@ -29,9 +26,11 @@ export function DefinitionEditor({ entry: { id, definition } }: OfEntry) {
     if (!box.current) return;
     const made = create(box.current);
     const later = createDelay(handIn);
+    let release = () => {};
 
     function handIn(): void {
       later.stop();
+      release();
       if (!typed.current) return;
       known.current = typed.current.toJSON() as SceneContent;
       typed.current = null;
@@ -39,8 +38,9 @@ export function DefinitionEditor({ entry: { id, definition } }: OfEntry) {
     }
 
     made.on("update", () => {
+      if (!typed.current) release = holdText();
       typed.current = made.state.doc;
-      later.start(SAVE_AFTER_MS);
+      later.start(PROSE_WAITS_MS, PROSE_WAITS_MS);
     });
     made.on("blur", handIn);
     const forget = registerTextBox(handIn);

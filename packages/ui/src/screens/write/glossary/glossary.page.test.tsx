@@ -79,14 +79,14 @@ test("a card tells what a marked word means: the survivor's after a merge, and n
   await expect.element(card()).not.toBeInTheDocument();
 });
 
-test("what is typed about a word is saved once, to that word, and nothing else of it changes", async () => {
+test("what is typed about a word is saved to that word, and nothing else of it changes", async () => {
   const { controller, getState, outside } = await startWriting({ Faro: ["Ardemar dormía."] });
   const { glossary } = controller;
   for (const term of ["Ana, la Roja", "Reina", "Ardemar"]) await glossary.sendTerm(term);
   const [ana, queen] = getState().glossary.map(({ id }) => id);
   await glossary.mergeInto(queen ?? "", ana ?? "");
-  const saves = () => outside.callsOf("saveGlossaryEntry").length;
-  const before = saves();
+  const saved = () => outside.callsOf("saveGlossaryEntry").map(([entry]) => entry.id);
+  const before = saved();
 
   glossary.openView();
   await expect
@@ -96,13 +96,13 @@ test("what is typed about a word is saved once, to that word, and nothing else o
   await page.getByRole("button", { name: /^Reina/ }).click();
   await field("Otras formas").click();
   await field("Categoría").click();
-  expect(saves()).toBe(before);
+  expect(saved()).toEqual(before);
   await field("Otras formas").fill("Ana, la Roja, , Reinita, reina");
   await field("Definición").click();
   await userEvent.keyboard("Manda en Ardemar.");
   await page.getByRole("button", { name: /^Ardemar/ }).click();
   await controller.settle();
-  expect(saves()).toBe(before + 2);
+  expect(new Set(saved().slice(before.length))).toEqual(new Set([queen]));
   expect(getState().glossary[1]).toMatchObject({
     aliases: ["Ana, la Roja", "Reinita"],
     definition: docFrom("Manda en Ardemar."),

@@ -1,5 +1,5 @@
 import { type BinderNode, isHidden, isInBible, loreTemplates, MAX_SYNOPSIS, statusChoices } from "@marlevo/core";
-import { Field, leaveOnEnter, PanelSection, Select, TextArea, useDraft } from "@marlevo/kit";
+import { Field, leaveOnEnter, PanelSection, PROSE_WAITS_MS, Select, TextArea, useDraft } from "@marlevo/kit";
 import { GoalBar } from "../../../components/goals/GoalBar";
 import { GoalInput } from "../../../components/goals/GoalInput";
 import { FichaImageButton, useFichaImage } from "../../../components/images/FichaImageButton";
@@ -30,12 +30,13 @@ export function NodeInfoPanel({ node }: OfNode) {
   );
 }
 
-/** A pause this long usually ends a phrase. */
-const SAVE_AFTER_MS = 800;
-
 function SynopsisField({ node: { id, synopsis = "" } }: OfNode) {
   const { setNodeInfo } = useController();
-  const draft = useDraft<HTMLTextAreaElement>(synopsis, (typed) => setNodeInfo(id, { synopsis: typed }), SAVE_AFTER_MS);
+  const draft = useDraft<HTMLTextAreaElement>(
+    synopsis,
+    (typed) => setNodeInfo(id, { synopsis: typed }),
+    PROSE_WAITS_MS,
+  );
   return (
     <Field label={t("info.synopsis")}>
       <TextArea own rows={4} maxLength={MAX_SYNOPSIS} placeholder={t("info.synopsisHint")} {...draft} />

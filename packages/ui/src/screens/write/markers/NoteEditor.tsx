@@ -1,5 +1,5 @@
 import { isDeleted, MAX_NOTE, type Note } from "@marlevo/core";
-import { Button, Links, TextArea, useCaretAtEnd, useDraft } from "@marlevo/kit";
+import { Button, Links, PROSE_WAITS_MS, TextArea, useCaretAtEnd, useDraft } from "@marlevo/kit";
 import type { Editor } from "@tiptap/core";
 import { insertMarker, noteIdsOfDoc, removeMarker } from "../../../editor/markers";
 import { useEditorValue } from "../../../editor/useEditorValue";
@@ -12,9 +12,6 @@ export interface NoteEditorProps {
   readonly noteId: string;
 }
 
-/** A pause this long usually ends a phrase. */
-const SAVE_AFTER_MS = 600;
-
 /** The card in which a note is written. */
 export function NoteEditor({ editor, noteId }: NoteEditorProps) {
   const note = useProject(({ notes }) => notes.find(({ id }) => id === noteId));
@@ -23,7 +20,7 @@ export function NoteEditor({ editor, noteId }: NoteEditorProps) {
 
 function Card({ editor, note: { id, text, resolved } }: { readonly editor: Editor; readonly note: Note }) {
   const { updateNote, deleteNote, openNote } = useController().notes;
-  const draft = useDraft<HTMLTextAreaElement>(text, (typed) => void updateNote(id, { text: typed }), SAVE_AFTER_MS);
+  const draft = useDraft<HTMLTextAreaElement>(text, (typed) => void updateNote(id, { text: typed }), PROSE_WAITS_MS);
   useCaretAtEnd(draft.ref);
   const isPinned = useEditorValue(editor, (open) => open.isDestroyed || noteIdsOfDoc(open.state.doc).has(id));
 

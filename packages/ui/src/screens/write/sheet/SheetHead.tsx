@@ -1,14 +1,11 @@
 import { type BinderNode, MAX_SYNOPSIS, MAX_TITLE } from "@marlevo/core";
-import { Button, leaveOnEnter, useDraft } from "@marlevo/kit";
+import { Button, leaveOnEnter, PROSE_WAITS_MS, useDraft } from "@marlevo/kit";
 import { FichaImageButton } from "../../../components/images/FichaImageButton";
 import { FichaPicture } from "../../../components/images/FichaPicture";
 import { t } from "../../../i18n/t";
 import { useController } from "../../../state/useProject";
 import { useWorkspace } from "../../../state/workspace";
 import { requestWriteFocus } from "../../../state/writeFocus";
-
-/** A pause this long usually ends a phrase. */
-const SAVE_AFTER_MS = 800;
 
 interface OfFicha {
   readonly node: BinderNode;
@@ -66,7 +63,11 @@ function NameField({ node: { id, title } }: OfFicha) {
 /** The same text as the synopsis beside it, so its paragraphs stay. */
 function TaglineField({ node: { id, synopsis = "" } }: OfFicha) {
   const { setNodeInfo } = useController();
-  const draft = useDraft<HTMLTextAreaElement>(synopsis, (typed) => setNodeInfo(id, { synopsis: typed }), SAVE_AFTER_MS);
+  const draft = useDraft<HTMLTextAreaElement>(
+    synopsis,
+    (typed) => setNodeInfo(id, { synopsis: typed }),
+    PROSE_WAITS_MS,
+  );
   return (
     <textarea
       rows={1}

@@ -1,5 +1,5 @@
 import { MAX_TITLE } from "@marlevo/core";
-import { Field, leaveOnEnter, TextArea, TextInput, useDraft } from "@marlevo/kit";
+import { Field, leaveOnEnter, PROSE_WAITS_MS, TextArea, TextInput, useDraft } from "@marlevo/kit";
 import type { ComponentProps } from "react";
 
 interface Stored {
@@ -21,9 +21,9 @@ export function StoredText({ label, value, onSave, ...rest }: StoredTextProps) {
   );
 }
 
-/** The same with room for some lines. */
+/** The same with room for some lines, saved also while the author writes on. */
 export function StoredNote({ label, value, onSave, maxLength }: Stored & { readonly maxLength: number }) {
-  const draft = useDraft<HTMLTextAreaElement>(value, onSave);
+  const draft = useDraft<HTMLTextAreaElement>(value, onSave, PROSE_WAITS_MS);
   return (
     <Field label={label}>
       <TextArea own maxLength={maxLength} {...draft} />
