@@ -18,7 +18,7 @@ story("a note goes wherever its words go: cut, pasted, dragged, and into a chapt
     await author.presses(keys);
   }
   await dragsSelection(author, "Fin.");
-  await expect.poll(author.readsScene).toEqual(["Para Irene.", "", "Capítulo 1", "Nadie subía ya al faro.Fin."]);
+  await expect.poll(author.readsScene).toEqual(["Para Irene.", "", "Capítulo 1", "Nadie subía ya al faro. Fin."]);
   expect(await page.locator(".mlv-note-marker").count()).toBe(1);
 
   await author.clicks("Buscar títulos");
@@ -32,7 +32,7 @@ story("a note goes wherever its words go: cut, pasted, dragged, and into a chapt
   await page.getByRole("combobox", { name: "Qué notas ver" }).selectOption("En todo el proyecto");
   await author.clicks("¿Y Tomás? Capítulo 1");
   await card.waitFor();
-  expect(await author.readsScene()).toEqual(["Capítulo 1", "Nadie subía ya al faro.Fin."]);
+  expect(await author.readsScene()).toEqual(["Capítulo 1", "Nadie subía ya al faro. Fin."]);
 });
 
 story("the cards of a chapter are put in order, filtered and written on, by mouse and by key", async ({ author }) => {
