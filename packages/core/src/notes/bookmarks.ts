@@ -1,7 +1,7 @@
 import { createMeta } from "../record/entityMeta";
 import type { SceneContent } from "../scene/sceneContent";
 import { cleanLine } from "../text/cleanLine";
-import { anchorTo, liveRecords, reanchored, recordsOfDocs } from "./anchored";
+import { anchorTo, reanchored, recordsOfDocs } from "./anchored";
 import { bookmarkIdsIn } from "./markers";
 import type { Bookmark } from "./note";
 
@@ -13,10 +13,6 @@ export function newBookmark(docId: string, name = "", now = new Date()): Bookmar
 
 export function cleanBookmarkName(name: string): string {
   return cleanLine(name, MAX_BOOKMARK_NAME);
-}
-
-export function liveBookmarks(bookmarks: readonly Bookmark[]): readonly Bookmark[] {
-  return liveRecords(bookmarks);
 }
 
 /** Oldest first. */

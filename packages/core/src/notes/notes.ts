@@ -1,7 +1,7 @@
 import { createMeta } from "../record/entityMeta";
 import type { SceneContent } from "../scene/sceneContent";
 import { cutTo } from "../text/cleanLine";
-import { anchorTo, liveRecords, reanchored, recordsOfDocs } from "./anchored";
+import { anchorTo, reanchored, recordsOfDocs } from "./anchored";
 import { noteIdsIn } from "./markers";
 import type { Note } from "./note";
 
@@ -17,10 +17,6 @@ export function cleanNoteText(text: string): string {
     text.replace(/\s+/g, (blanks) => (blanks.includes("\n") ? " " : blanks)),
     MAX_NOTE,
   );
-}
-
-export function liveNotes(notes: readonly Note[]): readonly Note[] {
-  return liveRecords(notes);
 }
 
 /** Oldest first. */

@@ -4,7 +4,6 @@ import {
   type DocumentRecord,
   findNode,
   isSame,
-  mergeContents,
   missingBlocks,
   newDocumentRecord,
   newId,
@@ -14,12 +13,12 @@ import {
   wordsOfContent,
 } from "@marlevo/core";
 import type { CaretReader, TextReader } from "../projectController";
-import { createConflictCopies, type KeepBeside } from "./conflictCopy";
 import type { ControllerDeps } from "./controllerDeps";
 import { createDelay } from "./delay";
 import { isNamed, LATE_SAVE_MS, RETRY_DELAY_MS } from "./failure";
 import { loadScene } from "./loadScene";
 import type { ManifestSaves } from "./manifestSaves";
+import { createSceneConflicts } from "./sceneConflicts";
 import type { SceneLocks } from "./sceneLocks";
 import { asText, latestOf, once, type SceneText, type Typed } from "./sceneText";
 import { createSerialQueue } from "./serialQueue";
@@ -55,7 +54,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     tellUnsaved("texts");
   });
   let isLate = false;
-  const conflicts = createConflictCopies(deps, manifest);
+  const conflicts = createSceneConflicts(deps, manifest);
   const texts = new Map<number, SceneText>();
 
   function changed(loadKey: number, read: TextReader, words: number, readCaret?: CaretReader): void {
@@ -278,42 +277,20 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     return resolveConflict(text).catch((error) => putOff(text, error));
   }
 
-  /**
-   * The scene was written elsewhere since it was read. When both wrote in different places it holds both from now on. Otherwise
-   * that version stays, and what was typed here becomes a scene beside it.
-   * The author types on as before until the next pause, so that no word is torn apart.
-   */
+  /** The scene was written elsewhere since it was read. */
   async function resolveConflict(text: SceneText): Promise<void> {
-    let onDisk = await loadScene(host, text.nodeId);
-    if (isOutdated(onDisk, text) || isSame(onDisk.content, latestOf(text))) {
-      text.record = { ...text.record, rev: onDisk.rev, updatedAt: onDisk.updatedAt };
+    const found = await loadScene(host, text.nodeId);
+    if (isOutdated(found, text) || isSame(found.content, latestOf(text))) {
+      text.record = { ...text.record, rev: found.rev, updatedAt: found.updatedAt };
       return saveOne(text);
     }
-    const [base, theirs] = [text.record.content, onDisk.content];
-    const { rev, updatedAt } = text.record;
-    // It was on its way here when the author opened the scene, and was written on top of the text that they saw.
-    const isFirst = onDisk.rev > rev && onDisk.updatedAt > updatedAt && onDisk.updatedAt < text.shownAt;
-    let keepBeside: KeepBeside | undefined;
-    let kept: SceneText["typed"];
-    do {
-      kept = text.typed;
-      const merged = keepBeside ? null : mergeContents(base, latestOf(text), theirs, isFirst);
-      if (merged) onDisk = await host.saveDocument({ ...onDisk, content: merged }, onDisk.rev);
-      else {
-        keepBeside ??= await conflicts.copyOf(text.nodeId);
-        await keepBeside(latestOf(text), onDisk.content);
-      }
-      arrived();
-      const pauseMs = kept ? kept.at + SAVE_DELAY_MS - Date.now() : 0;
-      if (pauseMs > 0) await new Promise((resolve) => setTimeout(resolve, Math.min(pauseMs, SAVE_DELAY_MS)));
-      if (keepBeside) onDisk = await loadScene(host, text.nodeId);
-    } while (kept !== text.typed);
+    const { onDisk, isKeptBeside } = await conflicts.settle(text, found, SAVE_DELAY_MS, arrived);
     text.typed = null;
     text.state = "saved";
     counts.noteTexts([onDisk]);
     replace(onDisk);
     if (!hasFailed()) tellSaved("texts");
-    if (keepBeside) notify("warning", "notice.conflict");
+    if (isKeptBeside) notify("warning", "notice.conflict");
   }
 
   /** With each save, where a crash cannot take it: the window stores its own places up to a minute later. */

@@ -1,0 +1,54 @@
+import { type DocumentRecord, mergeContents } from "@marlevo/core";
+import { createConflictCopies, type KeepBeside } from "./conflictCopy";
+import type { ControllerDeps } from "./controllerDeps";
+import { loadScene } from "./loadScene";
+import type { ManifestSaves } from "./manifestSaves";
+import { latestOf, type SceneText } from "./sceneText";
+
+/** What both texts became: one that holds them, or that of the disk with the other in a scene beside it. */
+interface Settled {
+  readonly onDisk: DocumentRecord;
+  readonly isKeptBeside: boolean;
+}
+
+/** What becomes of a scene that was written here and elsewhere. */
+export function createSceneConflicts(deps: ControllerDeps, manifest: ManifestSaves) {
+  const { host } = deps;
+  const copies = createConflictCopies(deps, manifest);
+
+  /**
+   * When both wrote in different places the scene holds both from now on. Otherwise that of the disk stays, and what was typed
+   * here becomes a scene beside it. The author types on as before until the next pause, so that no word is torn apart.
+   * `onSaved` hears each time that all typed so far is on the disk.
+   */
+  async function settle(
+    text: SceneText,
+    found: DocumentRecord,
+    pauseMs: number,
+    onSaved: () => void,
+  ): Promise<Settled> {
+    const [base, theirs] = [text.record.content, found.content];
+    const { rev, updatedAt } = text.record;
+    // It was on its way here when the author opened the scene, and was written on top of the text that they saw.
+    const isFirst = found.rev > rev && found.updatedAt > updatedAt && found.updatedAt < text.shownAt;
+    let onDisk = found;
+    let keepBeside: KeepBeside | undefined;
+    let kept: SceneText["typed"];
+    do {
+      kept = text.typed;
+      const merged = keepBeside ? null : mergeContents(base, latestOf(text), theirs, isFirst);
+      if (merged) onDisk = await host.saveDocument({ ...onDisk, content: merged }, onDisk.rev);
+      else {
+        keepBeside ??= await copies.copyOf(text.nodeId);
+        await keepBeside(latestOf(text), onDisk.content);
+      }
+      onSaved();
+      const leftMs = kept ? kept.at + pauseMs - Date.now() : 0;
+      if (leftMs > 0) await new Promise((resolve) => setTimeout(resolve, Math.min(leftMs, pauseMs)));
+      if (keepBeside) onDisk = await loadScene(host, text.nodeId);
+    } while (kept !== text.typed);
+    return { onDisk, isKeptBeside: keepBeside !== undefined };
+  }
+
+  return { settle, reset: copies.reset };
+}
