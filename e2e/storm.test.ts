@@ -135,10 +135,13 @@ const DISASTERS: readonly (readonly [string, (scene: Scene) => Promise<void>])[]
   ],
   [
     "the outline is gone with all of its copies",
-    whileClosed(({ project }) => {
+    async ({ author, project }) => {
+      await author.closesTheApp();
       rmSync(join(project, "project.json"));
       rmSync(join(project, ".backups", "project"), { recursive: true });
-    }),
+      await author.opensTheApp();
+      await author.addsScene("En la lista nueva"); // which doesn't know where the author was
+    },
   ],
   [
     "the folder is away for a moment",
