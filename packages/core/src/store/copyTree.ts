@@ -1,9 +1,11 @@
+import { SYNC_AGREED_DIR } from "../sync/syncPaths";
 import { codeOf, type FileSystemPort, isMissingFile } from "./fileSystemPort";
 import { BACKUP_MARKER, BACKUP_VERSIONS, TEMP_FILE_PATTERN } from "./projectPaths";
 
 /**
- * Copies a project folder without what belongs to that very folder: its lock, its automatic copies and the mark of an
- * external copy. `leaveOut` names more of what its root holds. Once it completes, the copy is safe on its disk.
+ * Copies a project folder without what belongs to that very folder: its lock, its automatic copies, the
+ * texts that its sync remembers and the mark of an external copy. `leaveOut` names more of what its root holds. Once it
+ * completes, the copy is safe on its disk.
  * Answers what had to stay behind, by its path within the folder.
  */
 export async function copyTree(
@@ -13,7 +15,7 @@ export async function copyTree(
   leaveOut: readonly string[] = [],
   copyFile: FileSystemPort["copyFile"] = (source, target) => fs.copyFile(source, target),
 ): Promise<readonly string[]> {
-  const own = [".lock", ".backups", BACKUP_MARKER, BACKUP_VERSIONS];
+  const own = [".lock", ".backups", SYNC_AGREED_DIR, BACKUP_MARKER, BACKUP_VERSIONS];
   const leftBehind = await copyFolder({ fs, copyFile }, from, to, new Set([...own, ...leaveOut]));
   await fs.flushAll(to);
   return leftBehind;

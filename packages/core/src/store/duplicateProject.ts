@@ -1,7 +1,7 @@
 import { BACKUP_PARTIAL_SUFFIX } from "../backup/finishedCopies";
 import { InvalidProjectError } from "../record/errors";
 import { newId } from "../record/id";
-import { SYNC_AGREED_DIR, SYNC_CONFLICTS_DIR, SYNC_STATE_FILE } from "../sync/syncPaths";
+import { SYNC_CONFLICTS_DIR, SYNC_STATE_FILE } from "../sync/syncPaths";
 import { copyRecords } from "./copyRecords";
 import type { FileSystemPort } from "./fileSystemPort";
 import { projectPaths } from "./projectPaths";
@@ -27,7 +27,7 @@ export async function duplicateProject(
   }
   await fs.remove(draft.root); // what a crash left of an earlier one
   try {
-    const leftBehind = await copyRecords(fs, from, draft.root, [SYNC_STATE_FILE, SYNC_CONFLICTS_DIR, SYNC_AGREED_DIR]);
+    const leftBehind = await copyRecords(fs, from, draft.root, [SYNC_STATE_FILE, SYNC_CONFLICTS_DIR]);
     const manifest = { ...source, id: newId(), title, rev: 1, updatedAt: now.toISOString() };
     await fs.writeTextAtomic(draft.manifest, toFileText(manifest));
     await fs.rename(draft.root, to);
