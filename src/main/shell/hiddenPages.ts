@@ -50,10 +50,13 @@ export function hiddenPages(findChromium: () => string): HiddenPages & { close()
     const served = serveOrigin(chromium.browser, async (path) => (await page.resource?.(path)) ?? null, url);
     const drawn = Array.from({ length: DOCUMENTS_AT_ONCE }, async () => {
       await served;
+      let session: Session | undefined; // one after another in the same window, which takes long to open
       for (const [index, read] of waiting) {
         // A book with its pictures is larger than any message to the browser may be.
         await writeFile(join(folder, `${index}.html`), await read());
-        results[index] = await draw(chromium, `${url}/${index}.html`, page, use);
+        session ??= await openPage(chromium);
+        await draw(session, `${url}/${index}.html`, page);
+        results[index] = await use(session);
       }
     });
     try {
@@ -97,13 +100,17 @@ export function hiddenPages(findChromium: () => string): HiddenPages & { close()
   };
 }
 
-async function draw({ browser, attach, end }: Chromium, url: string, page: HiddenPage, use: UsePage) {
+async function openPage({ browser, attach, end }: Chromium): Promise<Session> {
   // Behind another tab of the same window it would get less of the processor.
   const { targetId } = await browser.send("Target.createTarget", { url: "about:blank", newWindow: true });
   const session = await attach((target) => target.targetId === targetId);
   session.on("Inspector.targetCrashed", () => void end());
-  const loaded = new Promise((resolve) => session.on("Page.loadEventFired", resolve));
   await session.send("Page.enable");
+  return session;
+}
+
+async function draw(session: Session, url: string, page: HiddenPage): Promise<void> {
+  const loaded = new Promise((resolve) => session.on("Page.loadEventFired", resolve));
   const { errorText } = await session.send("Page.navigate", { url });
   if (errorText) throw new Error(`La página no se pudo cargar: ${errorText}`);
   await loaded;
@@ -111,9 +118,6 @@ async function draw({ browser, attach, end }: Chromium, url: string, page: Hidde
   const expression = `document.body.offsetHeight, document.fonts.ready.then(${page.prepare ?? "() => {}"})`;
   const { exceptionDetails } = await session.send("Runtime.evaluate", { expression, awaitPromise: true });
   if (exceptionDetails) throw new Error(exceptionDetails.exception?.description ?? exceptionDetails.text);
-  const result = await use(session);
-  await browser.send("Target.closeTarget", { targetId }); // with the memory of its pages
-  return result;
 }
 
 async function readStream(session: Session, handle: string): Promise<Uint8Array> {
