@@ -37,4 +37,4 @@ export { LayoutWorkspace } from "./workspace/LayoutWorkspace";
 export type { LayoutLabels } from "./workspace/labels";
 // writing
 export * from "./writing/storyEditor";
-export type { OwnParagraph, PageBoundary } from "./writing/useEmptyPages";
+export type { FilledPage, PageBoundary } from "./writing/useEmptyPages";

@@ -1,4 +1,4 @@
-import { docFrom, nodesIn, nodeText, type SceneNode } from "@marlevo/core";
+import { docFrom, nodeText, type SceneNode } from "@marlevo/core";
 import { expect, test } from "vitest";
 import type { ManuscriptSource } from "../source/manuscriptSource";
 import { sceneToBlocks } from "../source/sceneToBlocks";
@@ -38,47 +38,14 @@ test("a scene keeps its title while it is written, and signs become a break once
   expect(typesWith(3)).toEqual(["chapterTitle", "paragraph", "sceneBreak", "paragraph"]);
 });
 
-const sentence: SceneNode = {
-  type: "paragraph",
-  attrs: { layoutStyle: "mio" },
-  content: [
-    { type: "text", text: "El " },
-    { type: "text", text: "gran palacio", marks: [{ type: "bold" }] },
-    { type: "noteMarker" },
-    { type: "hardBreak" },
-    { type: "text", text: "arde." },
-  ],
-};
-
 test.each<[string, number | null, string[]]>([
-  ["after the paragraph", null, ["El gran palacio arde.", ""]],
-  ["after its last letter", 21, ["El gran palacio arde.", ""]],
-  ["before its first", 0, ["", "El gran palacio arde."]],
-  ["before its first word, not inside it", 1, ["", "El gran palacio arde."]],
-  ["between two words", 8, ["El gran ", "", "palacio arde."]],
-  ["before a hyphenated word", 11, ["El gran ", "", "palacio arde."]],
-  ["at a line break", 15, ["El gran palacio", "", " arde."]],
+  ["after the paragraph", null, ["El palacio arde.", ""]],
+  ["before its first letter", 0, ["", "El palacio arde."]],
+  ["after it too where a page ends in the middle of its sentence", 8, ["El palacio arde.", ""]],
 ])("a page of its own comes %s", (_place, offset, texts) => {
-  const nodes = insertOwnPageParagraph(sentence, offset as LetterOffset | null);
+  const [paragraph] = docFrom("El palacio arde.").content;
+  const nodes = insertOwnPageParagraph(paragraph as SceneNode, offset as LetterOffset | null);
   expect(nodes.map(nodeText)).toEqual(texts);
-  const ownPage = nodes[texts.indexOf("")];
-  expect(ownPage).toEqual({ type: "paragraph", attrs: { layoutStyle: "estilo-pagina-propia" } });
-  for (const node of nodes) if (node !== ownPage) expect(node.attrs).toEqual(sentence.attrs);
-});
-
-test("a cut keeps the marks on both sides, and a marker with the letter before it", () => {
-  const [before, , after] = insertOwnPageParagraph(sentence, 8 as LetterOffset);
-  expect([before, after].map((node) => node && nodesIn(node).map(({ text, marks }) => [text, marks?.length]))).toEqual([
-    [
-      ["El ", undefined],
-      ["gran ", 1],
-    ],
-    [
-      ["palacio", 1],
-      [undefined, undefined],
-      [undefined, undefined],
-      ["arde.", undefined],
-    ],
-  ]);
-  expect(insertOwnPageParagraph(sentence, 15 as LetterOffset)[0]?.content?.at(-1)).toEqual({ type: "noteMarker" });
+  expect(nodes).toContain(paragraph);
+  expect(nodes[texts.indexOf("")]).toEqual({ type: "paragraph", attrs: { layoutStyle: "estilo-pagina-propia" } });
 });

@@ -13,6 +13,7 @@ import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from "rea
 import { Canvas } from "../canvas/Canvas";
 import { PagesStatus } from "../canvas/PagesStatus";
 import { usePageTurning } from "../canvas/usePageTurning";
+import { useStepsInSight } from "../canvas/useStepsInSight";
 import { useZoom } from "../canvas/useZoom";
 import { Docks } from "../docks/Docks";
 import { PagesDock } from "../docks/PagesDock";
@@ -38,10 +39,10 @@ import { ToolStrip } from "../tools/ToolStrip";
 import { SELECT, type Tool } from "../tools/tools";
 import { type LayoutHistory, useCanvasKeys } from "../tools/useCanvasKeys";
 import { HiddenEditor } from "../writing/HiddenEditor";
-import type { StoryEditorProps } from "../writing/storyEditor";
+import type { StoryEditor, StoryEditorProps } from "../writing/storyEditor";
 import { textStartOn } from "../writing/textStartOn";
 import { useCaretInSight } from "../writing/useCaretInSight";
-import { type OwnParagraph, type PageBoundary, useEmptyPages } from "../writing/useEmptyPages";
+import { type FillPage, useEmptyPages } from "../writing/useEmptyPages";
 import { useReadPlace } from "../writing/useReadPlace";
 import { useWriting } from "../writing/useWriting";
 import { WriteHere } from "../writing/WriteHere";
@@ -82,15 +83,14 @@ export interface LayoutWorkspaceProps {
   readonly onPdfRequestTaken?: () => void;
   /** Opens a scene for the pages. What is typed comes back with the `source`. */
   readonly renderStoryEditor: (props: StoryEditorProps) => ReactNode;
-  /** Puts a paragraph for a page of its own into the text. null when it couldn't, which the host has told. */
-  readonly onInsertPage: (boundary: PageBoundary) => Promise<OwnParagraph | null>;
+  readonly onFillPage: FillPage;
   /** The author has turned to a page that begins there. */
   readonly onRead?: (place: StoryCaret) => void;
 }
 
 /** Arranges the rooms in which a book is laid out. What happens in one is known there alone. */
 export function LayoutWorkspace(props: LayoutWorkspaceProps) {
-  const { bundle: stored, source, labels, fonts, images, history, onChange } = props;
+  const { bundle: stored, source, labels, fonts, images, onChange } = props;
   const styles = useStyles(stored, onChange);
   const bundle = styles.shown;
   const { defaultPageSize: pageSize, facingPages: facing } = bundle.document;
@@ -122,9 +122,10 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
     isRequested: props.isPdfRequested,
     onRequestTaken: props.onPdfRequestTaken,
   });
+  const history = useStepsInSight(ground, props.history, { bundle: stored, source }, loop.flow, turning);
   const writing = useWriting(ground, loop.flow);
   if (isWriting !== (writing.editorProps !== null)) setIsWriting(!isWriting);
-  const emptyPages = useEmptyPages(bundle, loop, writing, frames, onChange, props.onInsertPage);
+  const emptyPages = useEmptyPages(bundle, loop, writing, frames, props.onFillPage);
   useCaretInSight(ground, writing, turning);
   useReadPlace(loop.flow, turning.page, writing.editorProps !== null, (place) => props.onRead?.(place));
   useOldLayoutsMended(stored, onChange);
@@ -214,7 +215,7 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
         <WorkspaceBar
           leading={props.leading}
           bundle={bundle}
-          history={history}
+          history={writing.editor ? historyOf(writing.editor) : history}
           turning={turning}
           guides={guides}
           pdf={pdf}
@@ -223,7 +224,7 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
           onChange={onChange}
         >
           {writing.editorProps ? (
-            <WritingBar writing={writing} styles={bundle.styles} onCancel={() => void emptyPages.cancel()} />
+            <WritingBar writing={writing} styles={bundle.styles} onCancel={writing.cancel} />
           ) : (
             !(inMaster && !frames.chosen) && (
               <FrameProperties
@@ -317,6 +318,11 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
       </main>
     </LabelsContext>
   );
+}
+
+/** While a text is open, the way back leads through it alone. */
+function historyOf({ canUndo, canRedo, undo, redo }: StoryEditor): LayoutHistory {
+  return { canUndo: canUndo(), canRedo: canRedo(), onUndo: undo, onRedo: redo };
 }
 
 /** Whether there are pages, and as many are stored as the text needs. */

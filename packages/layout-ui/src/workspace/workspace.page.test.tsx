@@ -65,7 +65,7 @@ function Host({ desk, initialPage }: { readonly desk: Desk; readonly initialPage
       onExportPdf={async () => null}
       sendPdfPages={async () => ""}
       renderStoryEditor={() => null}
-      onInsertPage={async () => null}
+      onFillPage={async () => null}
     />
   );
 }

@@ -20,6 +20,9 @@ export interface StoryEditor {
   readonly select: (anchor: StoryCaret, caret: StoryCaret) => void;
   /** false where the text is as it was when it was opened, and nothing is left to take back. */
   readonly canUndo: () => boolean;
+  readonly canRedo: () => boolean;
+  readonly undo: () => void;
+  readonly redo: () => void;
   readonly toggle: (mark: TextMark) => void;
   /** null: the paragraphs look as their kind of text does. */
   readonly setStyle: (styleId: string | null) => void;

@@ -1,4 +1,4 @@
-import type { LayoutBundle, LayoutPage } from "@marlevo/core";
+import type { LayoutBundle } from "@marlevo/core";
 import {
   ensureOwnPageStyle,
   type Flow,
@@ -11,7 +11,8 @@ import {
   toPlain,
 } from "@marlevo/layout-engine";
 import { useEffect, useRef } from "react";
-import type { ChangeLayout, Frames } from "../frames/useFrames";
+import { flushSync } from "react-dom";
+import type { Frames } from "../frames/useFrames";
 import type { Writing } from "./useWriting";
 
 /** Where the text before a page ends; without an offset, behind the whole block. */
@@ -20,18 +21,22 @@ export interface PageBoundary {
   readonly offset: StoryCaret["offset"] | null;
 }
 
-/** An empty paragraph that was put into the text for a page of its own. */
-export interface OwnParagraph {
-  readonly blockId: string;
-  /** Takes it out of the text again. false when it couldn't, which the author has been told. */
-  readonly takeBack: () => Promise<boolean>;
+/** A page that was put in empty, and what becomes of it once it is written on. */
+export interface FilledPage {
+  readonly boundary: PageBoundary;
+  readonly fill: (bundle: LayoutBundle) => LayoutBundle;
+  readonly empty: (bundle: LayoutBundle) => LayoutBundle;
 }
+
+/**
+ * Puts an empty paragraph for the page into the text, and lets the text into the page. Whoever does it takes both back in one
+ * step, also when nothing was written. Gives the paragraph's id, or null when it couldn't, which the author has been told.
+ */
+export type FillPage = (page: FilledPage) => Promise<string | null>;
 
 export interface EmptyPages {
   readonly isReady: boolean;
   readonly write: (page: number) => Promise<void>;
-  /** Ends the writing as if nothing had been written. A page that was empty when it began is empty again. */
-  readonly cancel: () => Promise<void>;
   /** The author takes back more than was typed. */
   readonly undo: () => void;
 }
@@ -42,26 +47,17 @@ export function useEmptyPages(
   loop: { readonly flow: Flow; readonly isFlowing: boolean },
   writing: Writing,
   frames: Frames,
-  change: ChangeLayout,
-  /** null when it couldn't be written, which the author has been told. */
-  insertParagraph: (boundary: PageBoundary) => Promise<OwnParagraph | null>,
+  fillPage: FillPage,
 ): EmptyPages {
   const isBusy = useRef(false);
-  const begun = useRef<{ readonly paragraph: OwnParagraph; readonly before: LayoutPage } | null>(null);
+  const begun = useRef<string | null>(null);
   const sceneId = writing.editorProps?.sceneId;
   useEffect(
     () => () => {
-      // What was written in the scene that is left stays.
-      if (parseBlockId(begun.current?.paragraph.blockId ?? "")?.nodeId === sceneId) begun.current = null;
+      if (parseBlockId(begun.current ?? "")?.nodeId === sceneId) begun.current = null;
     },
     [sceneId],
   );
-
-  async function cancel(): Promise<void> {
-    const page = begun.current;
-    writing.cancel();
-    if (await page?.paragraph.takeBack()) change((bundle) => (page ? hideStoryFrame(bundle, page.before) : bundle));
-  }
 
   return {
     isReady: !loop.isFlowing,
@@ -70,17 +66,20 @@ export function useEmptyPages(
       const before = pages[page];
       if (!boundary || !before || isBusy.current) return;
       isBusy.current = true;
-      const paragraph = await insertParagraph(boundary).finally(() => {
+      flushSync(writing.leave); // what was being written is a step of its own
+      const blockId = await fillPage({
+        boundary,
+        fill: (bundle) => restoreStoryFrame(ensureOwnPageStyle(bundle), page),
+        empty: (bundle) => hideStoryFrame(bundle, before),
+      }).finally(() => {
         isBusy.current = false;
       });
-      if (!paragraph) return;
-      begun.current = { paragraph, before };
+      if (blockId === null) return;
+      begun.current = blockId;
       frames.drop();
-      change((bundle) => restoreStoryFrame(ensureOwnPageStyle(bundle), page));
-      writing.goTo({ blockId: paragraph.blockId, offset: START });
+      writing.goTo({ blockId, offset: START });
     },
-    cancel,
-    undo: () => begun.current && void cancel(),
+    undo: () => begun.current && writing.leave(),
   };
 }
 

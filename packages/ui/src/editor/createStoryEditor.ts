@@ -2,7 +2,7 @@ import type { SceneContent } from "@marlevo/core";
 import { blockIdOf, type LiveEdit, parseBlockId, type StoryCaret } from "@marlevo/layout-engine";
 import type { StoryEditor, TextMark, WritingPlace } from "@marlevo/layout-ui";
 import type { Editor } from "@tiptap/core";
-import { undoDepth } from "@tiptap/pm/history";
+import { redoDepth, undoDepth } from "@tiptap/pm/history";
 import type { ResolvedPos } from "@tiptap/pm/model";
 import { TextSelection } from "@tiptap/pm/state";
 import { flushSync } from "react-dom";
@@ -102,6 +102,9 @@ export function createStoryEditor(holder: HTMLElement, story: StoryText) {
     },
     select,
     canUndo: () => undoDepth(editor.state) > 0 || !editor.state.doc.eq(opened), // the oldest steps are forgotten
+    canRedo: () => redoDepth(editor.state) > 0,
+    undo: () => keepFocus(() => editor.commands.undo()),
+    redo: () => keepFocus(() => editor.commands.redo()),
     toggle: (mark) => keepFocus(() => editor.commands.toggleMark(mark)),
     setStyle: (styleId) => keepFocus(() => setLayoutStyle(editor, styleId)),
     setCharacterStyle: (styleId) => keepFocus(() => setCharacterStyle(editor, styleId)),

@@ -160,6 +160,8 @@ export interface ProjectController {
 
   /** Changes a scene that may not be open, whatever stands in it by then. */
   changeScene(nodeId: string, change: (content: SceneContent) => SceneContent): Promise<boolean>;
+  /** Takes a piece of writing back, whatever has come into its scene since. What goes stays among the versions. */
+  storyStep(piece: StoryPiece): Step;
   /** The scene as it was before the author writes in it on the pages; one for a run of edits. */
   keepStoryVersion(nodeId: string): Promise<void>;
 
@@ -291,17 +293,24 @@ export interface BoardsStore {
   remove(id: string): Promise<void>;
 }
 
+/** What the author wrote on the pages, from opening a scene there to leaving it. */
+export interface StoryPiece {
+  readonly nodeId: string;
+  readonly before: SceneContent;
+  readonly after: SceneContent;
+}
+
 export interface LayoutsStore {
   /** The living layout of a book, or a new one in a page format. null when it could not be saved. */
   bring(bookId: string, preset?: string): Promise<LayoutRecord | null>;
   /**
-   * The author can take a change back, unless it is told to leave no `history`: such a one follows from the text.
-   * A change that gives back the very same bundle is none.
+   * The author can take a change back, unless it is told to leave no `history`: such a one follows from the text. One that is
+   * part of a larger step is remembered with it. A change that gives back the very same bundle is none.
    */
   update(
     id: string,
     change: (bundle: LayoutBundle) => LayoutBundle,
-    options?: { readonly history?: boolean },
+    options?: { readonly history?: boolean | "part" },
   ): Promise<void>;
   /** A step for something done on the pages that is no change of the layout, such as a piece of writing. */
   remember(id: string, step: Step): void;

@@ -17,6 +17,7 @@ import type {
   ReplacePreview,
   ReplaceRequest,
   ReplaceResult,
+  SceneContent,
 } from "@marlevo/core";
 import type { TextKey, TextValues } from "../i18n/t";
 import type { History } from "./records/history";
@@ -73,6 +74,8 @@ export interface ProjectState {
   readonly fonts: readonly AssetRecord[];
   readonly boards: readonly Board[];
   readonly layouts: readonly LayoutRecord[];
+  /** A scene that the pages of a book have just given another text, elsewhere than in its editor. */
+  readonly rewritten: RewrittenScene | null;
   /** By the id of the board or layout, for as long as the project is open. */
   readonly history: Readonly<Record<string, History>>;
   readonly backup: BackupState | null;
@@ -89,6 +92,11 @@ export interface EditingScene {
    * It lasts a moment, so the caret and the keyboard stay where they are.
    */
   readonly isLocked: boolean;
+}
+
+export interface RewrittenScene {
+  readonly nodeId: string;
+  readonly content: SceneContent;
 }
 
 /** Of everything typed into scenes, not only into the open one, and of the outline in which they are found again. */
@@ -218,6 +226,7 @@ export const NO_PROJECT = {
   fonts: [],
   boards: [],
   layouts: [],
+  rewritten: null,
   history: {},
   backup: null,
 } as const satisfies Partial<ProjectState>;

@@ -1,7 +1,7 @@
 import { type LayoutRecord, makeLocator } from "@marlevo/core";
 import { IconButton } from "@marlevo/kit";
 import { parseBlockId, reconcilePages, type StoryCaret } from "@marlevo/layout-engine";
-import { LayoutWorkspace, type OwnParagraph, type PageBoundary, useProjectFonts } from "@marlevo/layout-ui";
+import { LayoutWorkspace, useProjectFonts } from "@marlevo/layout-ui";
 import { useState } from "react";
 import { t } from "../../i18n/t";
 import { useCaretMemory } from "../../state/useCaretMemory";
@@ -9,12 +9,12 @@ import { useController, useProject } from "../../state/useProject";
 import { useWayBack } from "../../state/useWayBack";
 import { useWorkspace } from "../../state/workspace";
 import { BookDock } from "./BookDock";
-import { insertOwnPage } from "./insertOwnPage";
 import { layoutLabels } from "./layoutLabels";
 import { SceneOnPages } from "./SceneOnPages";
 import { storedPage, storePage } from "./storedPage";
 import { useBookText } from "./useBookText";
 import { useLayoutImages } from "./useLayoutImages";
+import { useWritingSteps } from "./useWritingSteps";
 
 interface LayoutDetailProps {
   readonly layout: LayoutRecord;
@@ -23,7 +23,7 @@ interface LayoutDetailProps {
 
 /** One laid-out book. The text stays in its scenes; the pages only read it. */
 export function LayoutDetail({ layout, onShowList }: LayoutDetailProps) {
-  const { layouts, assets, host, security, select, changeScene } = useController();
+  const { layouts, assets, host, security, select } = useController();
   const carets = useCaretMemory();
   const { pdfRequested, setPdfRequested } = useWorkspace();
   const { id, bundle, title } = layout;
@@ -39,20 +39,7 @@ export function LayoutDetail({ layout, onShowList }: LayoutDetailProps) {
     ({ manifest }) => manifest && makeLocator(manifest.binder)(layout.sourceNodeId ?? "")?.alive,
   );
   const { source, read, write } = useBookText(layout, Boolean(isThere));
-
-  async function insertPage(boundary: PageBoundary): Promise<OwnParagraph | null> {
-    const made = await insertOwnPage({ changeScene }, boundary);
-    if (!made) return null;
-    write(made.edit);
-    return {
-      blockId: made.blockId,
-      async takeBack() {
-        const edit = await made.takeBack();
-        if (edit) write(edit);
-        return edit !== null;
-      },
-    };
-  }
+  const steps = useWritingSteps(id);
 
   /** The write screen goes on where the author was reading. */
   function keepPlace({ blockId, offset }: StoryCaret): void {
@@ -82,8 +69,8 @@ export function LayoutDetail({ layout, onShowList }: LayoutDetailProps) {
       sendPdfPages={host.sendPdfPages}
       isPdfRequested={pdfRequested}
       onPdfRequestTaken={() => setPdfRequested(false)}
-      renderStoryEditor={(story) => <SceneOnPages {...story} onWrite={write} />}
-      onInsertPage={insertPage}
+      renderStoryEditor={(story) => <SceneOnPages {...story} onWrite={write} onLeave={steps.keep} />}
+      onFillPage={steps.fillPage}
       onRead={keepPlace}
     />
   );

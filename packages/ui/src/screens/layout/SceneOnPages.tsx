@@ -1,10 +1,11 @@
-import { newDocumentRecord } from "@marlevo/core";
+import { newDocumentRecord, type SceneContent } from "@marlevo/core";
 import { type LiveEdit, parseBlockId } from "@marlevo/layout-engine";
 import type { StoryEditor, StoryEditorProps, WritingPlace } from "@marlevo/layout-ui";
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
 import { createStoryEditor } from "../../editor/createStoryEditor";
 import { readScene } from "../../editor/readScene";
 import { t } from "../../i18n/t";
+import type { StoryPiece } from "../../state/projectController";
 import { useCaretMemory } from "../../state/useCaretMemory";
 import { useController, useProject } from "../../state/useProject";
 import { useWorkspace } from "../../state/workspace";
@@ -13,6 +14,8 @@ import { logEditing, useEditingLog } from "./useEditingLog";
 
 interface SceneOnPagesProps extends StoryEditorProps {
   readonly onWrite: (edit: LiveEdit) => void;
+  /** The author leaves the text, with or without having written. */
+  readonly onLeave: (piece: StoryPiece) => void;
 }
 
 interface OpenStoryEditor extends StoryEditor {
@@ -34,7 +37,7 @@ export function SceneOnPages(props: SceneOnPagesProps) {
 
   const editor = useRef<OpenStoryEditor>(null);
   const early = useRef<HTMLTextAreaElement>(null);
-  useEarlyText(early, props);
+  useEarlyText(early, sceneId, start);
   const hand = useEffectEvent((next: OpenStoryEditor | null) => {
     props.onEditor(next);
     // While the window closes a scene takes no typing, and the text waits to be carried there.
@@ -114,6 +117,8 @@ function OpenText(props: OpenTextProps) {
     logEditing(`abre la escena ${nodeId} (bloques 0-${length - 1})`);
     logEditing(`escena cargada: ${length} párrafos`);
     let isChanged = false;
+    let before: SceneContent | undefined;
+    let after: SceneContent = readable;
     const { commands, destroy } = createStoryEditor(element, {
       nodeId,
       content: readable,
@@ -124,7 +129,11 @@ function OpenText(props: OpenTextProps) {
         isChanged = true;
         controller.documentChanged(loadKey, ...change);
       },
-      onWrite: (edit) => tellWritten(edit),
+      onWrite(edit) {
+        after = { type: "doc", content: edit.nodes };
+        before ??= after;
+        tellWritten(edit);
+      },
       onPlace: (place) => tellPlace(place),
     });
     props.onEditor({
@@ -133,6 +142,7 @@ function OpenText(props: OpenTextProps) {
         if (!isChanged) return;
         commands.place(); // the last key is drawn, and not after the text that comes back
         tellWritten({ nodeId, nodes: readable.content });
+        after = before ?? after;
         // «Cancelar» stands beside «Listo», and hours of writing may go with it: they stay among the versions.
         void controller.restoreVersion(nodeId, newDocumentRecord(nodeId, content), "Antes de cancelar en Maquetar");
       },
@@ -146,10 +156,12 @@ function OpenText(props: OpenTextProps) {
     return () => {
       props.onEditor(null);
       destroy();
+      if (before) tellLeft({ nodeId, before, after });
     };
   });
   const isLockedNow = useEffectEvent(() => isLocked);
   const tellWritten = useEffectEvent(props.onWrite);
+  const tellLeft = useEffectEvent(props.onLeave);
   const tellPlace = useEffectEvent((place: WritingPlace | null) => {
     const spot = place && parseBlockId(place.caret.blockId);
     if (spot) carets.keep(nodeId, { block: spot.index, offset: place.caret.offset });

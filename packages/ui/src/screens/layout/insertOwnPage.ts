@@ -1,15 +1,11 @@
-import { isSame, type SceneNode } from "@marlevo/core";
-import { blockIdOf, insertOwnPageParagraph, type LiveEdit, parseBlockId } from "@marlevo/layout-engine";
+import { blockIdOf, insertOwnPageParagraph, parseBlockId } from "@marlevo/layout-engine";
 import type { PageBoundary } from "@marlevo/layout-ui";
 import { t } from "../../i18n/t";
-import type { ProjectController } from "../../state/projectController";
+import type { ProjectController, StoryPiece } from "../../state/projectController";
 
 interface OwnPage {
   readonly blockId: string;
-  /** What the pages show from now on. */
-  readonly edit: LiveEdit;
-  /** Gives the scene its text of before, and what the pages then show. */
-  readonly takeBack: () => Promise<LiveEdit | null>;
+  readonly piece: StoryPiece;
 }
 
 /** Writes an empty paragraph for a page of its own into a scene. null when it can't, which the author has been told. */
@@ -20,28 +16,15 @@ export async function insertOwnPage(
   const place = parseBlockId(blockId);
   if (!place) return null;
   const { nodeId, index } = place;
-  let before: readonly SceneNode[] = [];
-  let nodes = before;
-  let own = index;
-  const isWritten = await changeScene(nodeId, (scene) => {
-    const block = scene.content[index];
+  let made: OwnPage | null = null;
+  const isWritten = await changeScene(nodeId, (before) => {
+    const block = before.content[index];
     if (!block) throw new Error(t("notice.storyChanged"));
     const parts = insertOwnPageParagraph(block, offset);
-    own = index + parts.findIndex((part) => part !== block && !part.content);
-    before = scene.content;
-    nodes = before.toSpliced(index, 1, ...parts);
-    return { ...scene, content: nodes };
+    const after = { ...before, content: before.content.toSpliced(index, 1, ...parts) };
+    const own = index + parts.findIndex((part) => part !== block);
+    made = { blockId: blockIdOf({ nodeId, index: own }), piece: { nodeId, before, after } };
+    return after;
   });
-  if (!isWritten) return null;
-  return {
-    blockId: blockIdOf({ nodeId, index: own }),
-    edit: { nodeId, nodes, keepEmpty: own },
-    async takeBack() {
-      const isBack = await changeScene(nodeId, (scene) => {
-        if (!isSame(scene.content, nodes)) throw new Error(t("notice.storyChanged")); // what was written since is not written over
-        return { ...scene, content: before };
-      });
-      return isBack ? { nodeId, nodes: before } : null;
-    },
-  };
+  return isWritten ? made : null;
 }

@@ -1,6 +1,7 @@
 import type { LayoutRecord } from "@marlevo/core";
 import { applyLiveNodes, type LiveEdit, type ManuscriptSource } from "@marlevo/layout-engine";
 import { useEffect, useEffectEvent, useRef, useState } from "react";
+import type { RewrittenScene } from "../../state/projectState";
 import { useController } from "../../state/useProject";
 
 export interface BookText {
@@ -14,7 +15,7 @@ export interface BookText {
 
 /** The text of a book, read when its layout opens and whenever it is asked for. Without its book a layout stays as it is. */
 export function useBookText(layout: LayoutRecord, isThere: boolean): BookText {
-  const { layouts } = useController();
+  const { layouts, store } = useController();
   const [source, setSource] = useState<ManuscriptSource | null>(null);
   const [reads, setReads] = useState(0);
   /** By scene, since the last reading began: it may have come too early for them. */
@@ -31,12 +32,19 @@ export function useBookText(layout: LayoutRecord, isThere: boolean): BookText {
       isLatest = false;
     };
   }, [layout.sourceNodeId, isThere, reads]);
-  return {
-    source,
-    read: () => setReads((before) => before + 1),
-    write(edit) {
-      edits.current.set(edit.nodeId, edit);
-      setSource((before) => before && applyLiveNodes(before, [edit]));
-    },
-  };
+
+  function write(edit: LiveEdit): void {
+    edits.current.set(edit.nodeId, edit);
+    setSource((before) => before && applyLiveNodes(before, [edit]));
+  }
+
+  const follow = useEffectEvent(({ nodeId, content }: RewrittenScene) => write({ nodeId, nodes: content.content }));
+  useEffect(
+    () =>
+      store.subscribe(({ rewritten }, before) => {
+        if (rewritten && rewritten !== before.rewritten) follow(rewritten);
+      }),
+    [store],
+  );
+  return { source, read: () => setReads((before) => before + 1), write };
 }

@@ -1,43 +1,28 @@
-import type { LiveEdit } from "@marlevo/layout-engine";
-import type { StoryEditorProps } from "@marlevo/layout-ui";
-import { type RefObject, useEffect, useEffectEvent, useRef } from "react";
+import type { StoryCaret } from "@marlevo/layout-engine";
+import { type RefObject, useEffect, useRef } from "react";
 import { typeIntoScene } from "../../editor/typeIntoScene";
 import { useController } from "../../state/useProject";
-
-interface EarlyTextInput extends Pick<StoryEditorProps, "sceneId" | "start"> {
-  readonly onWrite: (edit: LiveEdit) => void;
-}
 
 /**
  * Looks after the field that takes what is typed before a scene is read. When the author goes on or closes the window in that
  * very moment, its text is put where it was meant to go.
  */
-export function useEarlyText(
-  field: RefObject<HTMLTextAreaElement | null>,
-  { sceneId, start, onWrite }: EarlyTextInput,
-): void {
+export function useEarlyText(field: RefObject<HTMLTextAreaElement | null>, sceneId: string, start: StoryCaret): void {
   const { changeScene, registerTextBox } = useController();
   const place = useRef(start);
-  const tellWritten = useEffectEvent(onWrite);
   useEffect(() => {
     const { current } = field;
-    const carry = async () => {
+    const carry = () => {
       const typed = current?.value;
       if (!typed) return;
       current.value = "";
       const meant = place.current;
-      let nodes: LiveEdit["nodes"] = [];
-      const isSaved = await changeScene(sceneId, (content) => {
-        const changed = typeIntoScene(sceneId, content, meant, typed);
-        nodes = changed.content;
-        return changed;
-      });
-      if (isSaved) tellWritten({ nodeId: sceneId, nodes });
+      void changeScene(sceneId, (content) => typeIntoScene(sceneId, content, meant, typed));
     };
-    const forget = registerTextBox(() => void carry());
+    const forget = registerTextBox(carry);
     return () => {
       forget();
-      void carry();
+      carry();
     };
   }, [field, changeScene, registerTextBox, sceneId]);
   useEffect(() => {

@@ -235,33 +235,51 @@ test("what another device wrote in the scene stays, and what was typed here stan
   await expect.poll(() => plain(blockOf("Ida", 1))).toBe("uno");
 });
 
-test("an empty page is written on without parting a word, and the text goes on behind it", async () => {
-  const { controller, savedTextOf, insertSecondPage } = await openPages({ "I/Ida": Array(9).fill(LONG) });
+const isPageOfOneBlock = () =>
+  [...document.querySelectorAll("[data-page]")].some(
+    (sheet) => sheet.querySelectorAll("[data-block]").length === 1 && sheet.textContent?.startsWith("Solo"),
+  );
+
+test("an empty page is written on without parting a sentence, and one step back takes text and page", async () => {
+  const paragraphs = Array(9).fill(LONG);
+  const { controller, getState, savedTextOf, insertSecondPage } = await openPages({ "I/Ida": paragraphs });
   await insertSecondPage();
-  await page.getByRole("button", { name: "Página vacía" }).click();
+  const invitation = page.getByRole("button", { name: "Página vacía" });
+  await invitation.click();
   await expect.poll(caret).not.toBeNull();
-  await userEvent.keyboard("Solo");
-  await expect.poll(() => document.querySelector('[data-page="2"] [data-block]')?.textContent).toBe("Solo");
-  expect(document.querySelectorAll('[data-page="2"] [data-block]')).toHaveLength(1);
+  await userEvent.keyboard("Solo{Escape}");
+  await expect.poll(isPageOfOneBlock).toBe(true);
+  await expect.poll(caret).toBeNull();
+  const written = await savedTextOf("Ida");
+  expect(written.replace("Solo\n", "")).toBe(paragraphs.join("\n"));
+
+  await userEvent.keyboard("{Control>}z{/Control}");
+  await expect.element(invitation).toBeEnabled();
+  await expect.poll(() => savedTextOf("Ida")).toBe(paragraphs.join("\n"));
+  await userEvent.keyboard("{Control>}{Shift>}z{/Shift}{/Control}");
+  await expect.poll(() => savedTextOf("Ida")).toBe(written);
+  await expect.poll(isPageOfOneBlock).toBe(true);
+  const pages = getState().layouts[0]?.bundle.pages.length ?? 0;
+  await userEvent.keyboard("{Control>}zz{/Control}");
+  await expect.poll(() => getState().layouts[0]?.bundle.pages.length).toBeLessThan(pages);
   await controller.settle();
-  const text = await savedTextOf("Ida");
-  expect(text).toMatch(/\nSolo\n/);
-  expect(text.replace("Solo\n", "").replaceAll(/\s+/g, " ")).toBe(Array(9).fill(LONG).join(" "));
+  expect(await savedTextOf("Ida")).toBe(paragraphs.join("\n"));
 });
 
-test("an empty page is empty again after «Cancelar», and when more is taken back than was typed", async () => {
+test("an empty page is empty again after «Cancelar», when more is taken back than was typed, and when nothing was", async () => {
   const paragraphs = Array(9).fill(LONG);
   const { controller, savedTextOf, insertSecondPage } = await openPages({ "I/Ida": paragraphs });
   await insertSecondPage();
   const invitation = page.getByRole("button", { name: "Página vacía" });
-  for (const [begin, takeBack] of [
-    [() => invitation.click(), () => page.getByRole("button", { name: "Cancelar" }).click()],
-    [() => userEvent.keyboard("{Enter}"), () => userEvent.keyboard("{Control>}zz{/Control}")],
+  for (const [typed, takeBack] of [
+    ["Solo", () => page.getByRole("button", { name: "Cancelar" }).click()],
+    ["Solo", () => userEvent.keyboard("{Control>}zz{/Control}")],
+    ["S{Backspace}", () => userEvent.keyboard("{Escape}")],
   ] as const) {
-    await begin();
+    await invitation.click();
     await expect.poll(caret).not.toBeNull();
-    await userEvent.keyboard("Solo");
-    await expect.poll(() => document.querySelector('[data-page="2"] [data-block]')?.textContent).toBe("Solo");
+    await userEvent.keyboard(typed);
+    await expect.poll(isPageOfOneBlock).toBe(typed === "Solo");
     await takeBack();
     await expect.element(invitation).toBeEnabled();
     expect(caret()).toBeNull();
@@ -282,4 +300,27 @@ test("a book without titles takes the names of its scenes for them, and one step
   await page.getByRole("button", { name: "Deshacer" }).click();
   await expect.element(offer).toBeVisible();
   expect([await savedTextOf("Ida"), await savedTextOf("Vuelta")]).toEqual(["uno", "dos"]);
+});
+
+test("a finished piece of writing is one step back among the others, and comes into sight", async () => {
+  const { controller, getState, savedTextOf, blockOf, press } = await openPages({ "I/Ida": ["uno", "dos"] });
+  await press("Ida", 0);
+  await userEvent.keyboard("Ni ");
+  await page.getByRole("button", { name: "Deshacer" }).click(); // of the text, while it is open
+  await expect.poll(() => plain(blockOf("Ida", 0))).toBe("uno");
+  await userEvent.keyboard("Ya ");
+  await userEvent.keyboard("{Escape}");
+  await expect.poll(caret).toBeNull();
+  await userEvent.keyboard("t{Enter}"); // a text frame
+  await userEvent.keyboard("{Escape}{Escape}");
+  const frames = () => getState().layouts[0]?.bundle.pages[0]?.frames.length;
+  expect(frames()).toBe(1);
+  await userEvent.keyboard("{Control>}z{/Control}");
+  expect([frames(), plain(blockOf("Ida", 0))]).toEqual([0, "Ya uno"]);
+  await userEvent.keyboard("{Control>}z{/Control}");
+  await expect.poll(() => plain(blockOf("Ida", 0))).toBe("uno");
+  await userEvent.keyboard("{Control>}y{/Control}");
+  await expect.poll(() => plain(blockOf("Ida", 0))).toBe("Ya uno");
+  await controller.settle();
+  expect(await savedTextOf("Ida")).toBe("Ya uno\ndos");
 });

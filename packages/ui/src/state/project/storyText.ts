@@ -1,14 +1,16 @@
-import type { SceneContent } from "@marlevo/core";
-import type { ProjectController } from "../projectController";
+import { joinContents, type SceneContent } from "@marlevo/core";
+import { t } from "../../i18n/t";
+import type { ProjectController, StoryPiece } from "../projectController";
+import type { Step } from "../records/history";
 import type { ControllerDeps } from "./controllerDeps";
 import type { SceneTexts } from "./sceneTexts";
 
-type Operations = Pick<ProjectController, "keepStoryVersion" | "changeScene">;
+type Operations = Pick<ProjectController, "keepStoryVersion" | "changeScene" | "storyStep">;
 
 const SNAPSHOT_EVERY_MS = 600_000;
 
 /** Scenes as the author edits them on the pages of the book. */
-export function createStoryText({ host, fail }: ControllerDeps, texts: SceneTexts): Operations {
+export function createStoryText({ host, set, fail }: ControllerDeps, texts: SceneTexts): Operations {
   const snapshotTimes = new Map<string, number>();
 
   async function keepVersion(nodeId: string): Promise<void> {
@@ -18,13 +20,18 @@ export function createStoryText({ host, fail }: ControllerDeps, texts: SceneText
     snapshotTimes.set(nodeId, now);
   }
 
-  async function changeScene(nodeId: string, change: (content: SceneContent) => SceneContent): Promise<boolean> {
+  async function changeScene(
+    nodeId: string,
+    change: (content: SceneContent) => SceneContent,
+    keep: () => Promise<unknown> = () => keepVersion(nodeId),
+  ): Promise<boolean> {
     try {
       const saved = await texts.rewrite(nodeId, async ({ content }) => {
         const changed = change(content);
-        await keepVersion(nodeId);
+        await keep();
         return changed;
       });
+      if (saved) set({ rewritten: { nodeId, content: saved.content } });
       return saved !== null;
     } catch (error) {
       fail("notice.storySaveFailed", error);
@@ -32,8 +39,22 @@ export function createStoryText({ host, fail }: ControllerDeps, texts: SceneText
     }
   }
 
+  function stepOver({ nodeId, before, after }: StoryPiece, isBack: boolean): Step {
+    const keep = isBack ? () => host.createSnapshot(nodeId, "Antes de deshacer en Maquetar") : undefined;
+    return () => {
+      const change = (content: SceneContent) => {
+        const joined = joinContents(after, content, before);
+        if (!joined) throw new Error(t("notice.storyChanged"));
+        return joined;
+      };
+      void changeScene(nodeId, change, keep);
+      return stepOver({ nodeId, before: after, after: before }, !isBack);
+    };
+  }
+
   return {
-    changeScene,
+    changeScene: (nodeId, change) => changeScene(nodeId, change),
+    storyStep: (piece) => stepOver(piece, true),
     async keepStoryVersion(nodeId) {
       try {
         await keepVersion(nodeId);

@@ -35,6 +35,12 @@ export function createHistory<T extends EntityMeta & Readonly<Record<Field, obje
     return records.change(id, (record) => ({ ...record, [field]: data }));
   }
 
+  /** A change that is taken back with something larger, which is remembered once it is done. */
+  function part(id: string, data: T[Field]): Promise<T | null> {
+    keep(id, { ...stepsOf(id), now: data });
+    return records.change(id, (record) => ({ ...record, [field]: data }));
+  }
+
   /**
    * A change that follows from something else is no step, and the steps before it stay. Nor is it saved by itself: it is
    * worked out again wherever the record is opened, and two computers would each have changed it.
@@ -76,6 +82,7 @@ export function createHistory<T extends EntityMeta & Readonly<Record<Field, obje
 
   return {
     edit,
+    part,
     follow,
     remember,
     undo: (id: string) => take(id, "undo", "redo"),

@@ -27,7 +27,7 @@ export function createLayouts(deps: ControllerDeps, texts: SceneTexts) {
     },
   });
 
-  const { edit, follow, remember, undo, redo } = createHistory(deps, records, "bundle");
+  const { edit, part, follow, remember, undo, redo } = createHistory(deps, records, "bundle");
 
   const operations: LayoutsStore = {
     async bring(bookId, preset) {
@@ -54,7 +54,8 @@ export function createLayouts(deps: ControllerDeps, texts: SceneTexts) {
       const before = records.findLive(id)?.bundle;
       const bundle = before && keepIfSame(before, change(before));
       if (!bundle || bundle === before) return;
-      if (history) await edit(id, bundle);
+      if (history === "part") await part(id, bundle);
+      else if (history) await edit(id, bundle);
       else follow(id, change);
     },
     remember,
