@@ -115,6 +115,14 @@ test("a mirrored frame keeps its distance to the spine", () => {
   expect(mirrorFrame(frame, 152.4)).toEqual({ ...frame, x: 32.4, align: "right" });
 });
 
+test("a page gets back what was taken off it when it is given its own master again, the text last", () => {
+  let bare = ["principal", "numero"].reduce((it, id) => removeFrame(it, { kind: "page", index: 1 }, id), book);
+  for (const shown of [["numero"], ["principal", "numero"]]) {
+    bare = applyMasterToPages(bare, [book.pages[1]?.id ?? ""], masterId);
+    expect(effectiveFrames(bare, 1).map(({ frame }) => frame.id)).toEqual(shown);
+  }
+});
+
 test("a page without a master keeps its text, under its own pictures", () => {
   const illustrated = withFrames(book, 1, [picture("mar", 0, 0, 9, 9)]);
   const left = applyMasterToPages(illustrated, [book.pages[1]?.id ?? ""], null);

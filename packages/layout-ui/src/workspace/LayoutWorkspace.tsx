@@ -5,6 +5,7 @@ import {
   hiddenStoryFrame,
   type ManuscriptSource,
   pageCountFor,
+  pageGeometry,
   removeLegacyCopies,
   type StoryCaret,
   upgradeBleed,
@@ -96,7 +97,9 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
   const { defaultPageSize: pageSize, facingPages: facing } = bundle.document;
   const ground = useRef<HTMLDivElement>(null);
   const [tool, setTool] = useState(SELECT);
-  const [inMaster, setInMaster] = useState(false);
+  /** The side of the master that is being changed: 0 is the right one. */
+  const [masterSide, setMasterSide] = useState<number | null>(null);
+  const inMaster = masterSide !== null;
   const [isWriting, setIsWriting] = useState(false);
 
   const loop = useFlowLoop({
@@ -131,7 +134,7 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
   useOldLayoutsMended(stored, onChange);
   useTold(turning.page, turning.count, props.onPageChange);
 
-  const activeSide = inMaster ? Math.min(turning.page, 1) : turning.page;
+  const activeSide = masterSide ?? turning.page;
 
   /** What was just made is chosen, and the keyboard is where it can be moved. */
   function endTool(): void {
@@ -155,13 +158,13 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
   function editMaster(): void {
     writing.leave();
     frames.drop();
-    setInMaster(true);
+    setMasterSide(pageGeometry(bundle, turning.page).isRight ? 0 : 1);
     turning.setView("page");
   }
 
   function leaveMaster(): void {
     frames.drop();
-    setInMaster(false);
+    setMasterSide(null);
   }
 
   useCanvasKeys({
@@ -195,7 +198,7 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
     writing,
     tool,
     imageUrl: images.urlOf,
-    onActivate: turning.activate,
+    onActivate: inMaster ? setMasterSide : turning.activate,
     onDraw: (page: number, x: number, y: number) => draw(page, tool.draws, x, y),
     onOpen: () => turning.setView("page"),
   };
