@@ -1,6 +1,6 @@
 import type { SizeMm } from "@marlevo/core";
 import { EmptyText, usePanning } from "@marlevo/kit";
-import { type ReactNode, type RefObject, useEffect, useEffectEvent } from "react";
+import { type ReactNode, type RefObject, useEffect, useEffectEvent, useLayoutEffect } from "react";
 import { PX_PER_MM } from "../pages/pxPerMm";
 import { useLabels } from "../workspace/labels";
 import "./Canvas.css";
@@ -31,6 +31,11 @@ export function Canvas({ ground, turning, pageSize, zoom, onStepZoom, hand, rend
   const single = alone || (view === "page" && count > 0 && renderPage(page));
   usePanning(ground, ({ rightPx, downPx }) => ground.current?.scrollBy(-rightPx, -downPx), hand);
   useWheelZoom(ground, onStepZoom);
+  const isAlone = Boolean(single);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each page begins at its head
+  useLayoutEffect(() => {
+    if (isAlone) ground.current?.scrollTo({ top: 0 });
+  }, [ground, isAlone, sought]);
   return (
     // biome-ignore lint/a11y/useSemanticElements: pages are no set of fields
     // biome-ignore lint/a11y/noNoninteractiveTabindex: the pages are scrolled with the keyboard

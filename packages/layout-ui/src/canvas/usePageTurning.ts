@@ -12,8 +12,8 @@ export interface PageTurning {
   /** Another object each time the active page is to be brought into sight. */
   readonly sought: object;
   readonly setView: (view: PageTurning["view"]) => void;
-  /** Makes a page the active one and brings it into sight. */
-  readonly goTo: (page: number) => void;
+  /** Makes a page the active one and brings it into sight. It may be one that is just being added. */
+  readonly goTo: (page: number, isAdded?: boolean) => void;
   /** Makes a page the active one where it is. */
   readonly activate: (page: number) => void;
 }
@@ -31,8 +31,8 @@ export function usePageTurning(count: number, facing: boolean, initialPage = 0):
     view,
     sought,
     setView,
-    goTo(page) {
-      setCurrent(clampPage(page, count + 1)); // it may be a page that is just being added
+    goTo(page, isAdded = false) {
+      setCurrent(clampPage(page, isAdded ? count + 1 : count));
       setSought({});
     },
     activate: setCurrent,

@@ -19,7 +19,7 @@ interface PagesDockProps {
   readonly turning: PageTurning;
   readonly inMaster: boolean;
   readonly onChange: (update: (bundle: LayoutBundle) => LayoutBundle) => void;
-  readonly onGo: (page: number) => void;
+  readonly onGo: PageTurning["goTo"];
   readonly onEditMaster: () => void;
 }
 
@@ -68,7 +68,7 @@ function Pages({ bundle, flow, turning, inMaster, onChange, onGo, onEditMaster }
             disabled={isOff}
             onClick={() => {
               onChange((before) => insertPage(before, page + 1));
-              onGo(page + 1);
+              onGo(page + 1, true);
             }}
           />
           <IconButton

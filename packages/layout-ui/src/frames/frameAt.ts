@@ -1,4 +1,5 @@
 import type { FrameView } from "@marlevo/layout-engine";
+import { textNodesOf } from "../text/textNodes";
 
 interface PagePoint {
   readonly x: number;
@@ -6,30 +7,44 @@ interface PagePoint {
 }
 
 /**
- * The frame under a point of a page, the one drawn last first. Where the book's text has no letter, whatever lies behind it
- * is meant: else a picture there could never be chosen again.
+ * The frame that is drawn under a point of a page. Of a text only the letters are: whatever lies behind it can be reached
+ * beside them. Where nothing is drawn, any other frame is meant before the book's text.
  */
 export function frameAt(
   views: readonly FrameView[],
-  { x, y }: PagePoint,
-  isOnLetter: () => boolean,
+  point: PagePoint,
+  isOnLetter: (view: FrameView) => boolean,
 ): FrameView | undefined {
-  const under = views.filter((it) => x >= it.x && x <= it.x + it.width && y >= it.y && y <= it.y + it.height).reverse();
-  const [first] = under;
-  if (first?.content.kind !== "story") return first;
-  const behind = under.find(({ content }) => content.kind !== "story");
-  return behind && !isOnLetter() ? behind : first;
+  const under = framesAt(views, point);
+  return (
+    under.find((view) => view.content.kind === "image" || view.content.kind === "shape" || isOnLetter(view)) ??
+    under.find(({ content }) => content.kind !== "story") ??
+    under[0]
+  );
 }
 
-/** Whether a letter of the book's text stands under a point of the window. */
-export function isLetterAt(clientX: number, clientY: number): boolean {
-  const position = document.caretPositionFromPoint(clientX, clientY);
-  const node = position?.offsetNode;
-  if (!position || !(node instanceof Text) || !node.parentElement?.closest("[data-block]")) return false;
+/** The next frame below one, and from the lowest the uppermost again. */
+export function frameBelow(
+  views: readonly FrameView[],
+  point: PagePoint,
+  id: string | undefined,
+): FrameView | undefined {
+  const under = framesAt(views, point).filter(({ content }) => content.kind !== "story");
+  return under[(under.findIndex((view) => view.id === id) + 1) % under.length];
+}
+
+/** The one drawn last comes first. */
+function framesAt(views: readonly FrameView[], { x, y }: PagePoint): readonly FrameView[] {
+  return views.filter((it) => x >= it.x && x <= it.x + it.width && y >= it.y && y <= it.y + it.height).reverse();
+}
+
+/** Whether a letter of a frame stands under a point of the window. */
+export function isLetterAt(frame: Element | null, clientX: number, clientY: number): boolean {
   const range = document.createRange();
-  range.setStart(node, Math.max(0, position.offset - 1));
-  range.setEnd(node, Math.min(node.length, position.offset + 1));
-  return [...range.getClientRects()].some(
-    ({ left, right, top, bottom }) => clientX >= left && clientX <= right && clientY >= top && clientY <= bottom,
-  );
+  return (frame ? textNodesOf(frame) : []).some(({ node }) => {
+    range.selectNodeContents(node);
+    return [...range.getClientRects()].some(
+      ({ left, right, top, bottom }) => clientX >= left && clientX <= right && clientY >= top && clientY <= bottom,
+    );
+  });
 }

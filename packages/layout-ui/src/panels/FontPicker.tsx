@@ -1,5 +1,5 @@
 import { closeOnEscape, TextInput } from "@marlevo/kit";
-import { fontFamilyCss } from "@marlevo/layout-engine";
+import { fontFamilies, fontFamilyCss } from "@marlevo/layout-engine";
 import { type KeyboardEvent, useEffect, useEffectEvent, useId, useState } from "react";
 import "./FontPicker.css";
 import { FONT_GROUPS, type FontChoice, type FontGroup } from "./fontChoices";
@@ -21,7 +21,7 @@ export interface FontPickerProps {
 
 /** A field for any font family, with a list that shows those at hand in their own letters. */
 export function FontPicker(props: FontPickerProps) {
-  const { label, value, placeholder, choices, groupLabels, noMatch, onPreview, onChange } = props;
+  const { label, value, choices, groupLabels, noMatch, onPreview, onChange } = props;
   const id = useId();
   const [isOpen, setIsOpen] = useState(false);
   const [isFiltering, setIsFiltering] = useState(false);
@@ -31,6 +31,8 @@ export function FontPicker(props: FontPickerProps) {
   const shown = FONT_GROUPS.flatMap((group) =>
     choices.filter((choice) => choice.group === group && choice.family.toLowerCase().includes(wanted)),
   );
+  // The fonts behind the first one only stand in for it.
+  const [family = "", placeholder] = [value, props.placeholder].map((list) => fontFamilies(list)[0]);
   usePreview(isOpen ? shown : NOTHING, onPreview);
 
   function close(): void {
@@ -74,7 +76,7 @@ export function FontPicker(props: FontPickerProps) {
         spellCheck={false}
         maxLength={200}
         placeholder={placeholder}
-        value={value}
+        value={isFiltering ? value : family}
         onChange={({ target }) => {
           onChange(target.value);
           setIsOpen(true);
@@ -111,7 +113,7 @@ export function FontPicker(props: FontPickerProps) {
                       ref={index === active ? bringIntoSight : undefined}
                       id={`${id}-${index}`}
                       role="option"
-                      aria-selected={choice.family === value}
+                      aria-selected={choice.family === family}
                       data-active={index === active || undefined}
                       className="mlv-fonts__font mlv-cut"
                       style={{ fontFamily: fontFamilyCss(choice.family) }}

@@ -84,7 +84,7 @@ export function FlagField({ name, label }: { readonly name: FlagName; readonly l
     <InheritingSelect
       label={labels[label]}
       value={own === undefined ? "" : own ? "yes" : "no"}
-      inherited={inherited ? labels.yes : labels.no}
+      inherited={(inherited ?? name === "ligatures") ? labels.yes : labels.no}
       options={[
         { value: "yes", text: labels.yes },
         { value: "no", text: labels.no },

@@ -1,4 +1,4 @@
-import { isPlainEscape, keepPress, useWindowKeys } from "@marlevo/kit";
+import { isInTextBox, isPlainEscape, keepPress, useWindowKeys } from "@marlevo/kit";
 import type { RefObject } from "react";
 import type { PageTurning } from "../canvas/usePageTurning";
 import type { Frames } from "../frames/useFrames";
@@ -24,7 +24,7 @@ interface CanvasKeys {
   /** Puts the caret into the text of the page. */
   readonly onWrite: () => void;
   readonly history: LayoutHistory | undefined;
-  /** Closes what is open beside the pages. Without it, Escape leads back to writing once nothing is chosen. */
+  /** Closes what is open beside the pages, or in their place. Without it, Escape leads back to writing once nothing is chosen. */
   readonly onEscape: (() => void) | undefined;
 }
 
@@ -33,7 +33,7 @@ export function useCanvasKeys(keys: CanvasKeys): void {
   // Before the rest of the window, which takes Escape for the way back to writing.
   useWindowKeys("first", (press) => {
     const { target } = press;
-    if (press.defaultPrevented || isTakenElsewhere(target)) return;
+    if (press.defaultPrevented || isTakenElsewhere(press)) return;
     const isOnPages = target === document.body || keys.ground.current?.contains(target as Node);
     const act = findAct(press, keys, Boolean(isOnPages));
     if (!act) return;
@@ -54,6 +54,7 @@ function findAct(press: KeyboardEvent, keys: CanvasKeys, isOnPages: boolean): ((
   if (press.altKey) return undefined;
   if (isPlainEscape(press)) {
     if (frames.preview.get()) return undefined;
+    if (frames.opened) return () => frames.open(null);
     if (!frames.chosen && tool === SELECT) return keys.onEscape;
     return () => {
       frames.drop();
@@ -84,8 +85,10 @@ const ARROWS: Readonly<Record<string, readonly [right: number, down: number]>> =
   ArrowDown: [0, 1],
 };
 
-function isTakenElsewhere(target: EventTarget | null): boolean {
+/** A list or a tick has a use for plain keys, but none for the way back. */
+function isTakenElsewhere(press: KeyboardEvent): boolean {
+  const { target, ctrlKey, metaKey } = press;
   if (!(target instanceof Element)) return false;
-  if (target instanceof HTMLElement && target.isContentEditable) return true;
-  return target.closest('input, textarea, select, [aria-modal="true"], [role="menu"], [role$="dialog"]') !== null;
+  if (isInTextBox(press) || target.closest('[aria-modal="true"], [role="menu"], [role$="dialog"]')) return true;
+  return !(ctrlKey || metaKey) && target.matches("input, select");
 }

@@ -12,7 +12,7 @@ import { StoryMarks } from "../caret/StoryMarks";
 import { CutOffMark } from "../frames/CutOffMark";
 import { FrameLayer, isFree } from "../frames/FrameLayer";
 import { FrameText } from "../frames/FrameText";
-import { frameAt, isLetterAt } from "../frames/frameAt";
+import { frameAt, frameBelow, isLetterAt } from "../frames/frameAt";
 import { withPreview } from "../frames/framePreview";
 import { startFrameDrag } from "../frames/startFrameDrag";
 import type { Frames } from "../frames/useFrames";
@@ -68,8 +68,15 @@ export const BookPage = memo(function BookPage(props: BookPageProps) {
     const { left, top } = currentTarget.getBoundingClientRect();
     return { x: (clientX - left) / (PX_PER_MM * zoom), y: (clientY - top) / (PX_PER_MM * zoom) };
   };
-  const frameUnder = (pointer: MouseEvent) =>
-    frameAt(stored, pointOf(pointer), () => isLetterAt(pointer.clientX, pointer.clientY));
+  function frameUnder(pointer: MouseEvent): FrameView | undefined {
+    const { clientX, clientY, currentTarget: leaf } = pointer;
+    const drawn = frameAt(stored, pointOf(pointer), ({ id }) =>
+      isLetterAt(leaf.querySelector(`[data-frame="${id}"]`), clientX, clientY),
+    );
+    if (!pointer.altKey) return drawn;
+    const { chosen } = frames;
+    return frameBelow(stored, pointOf(pointer), chosen?.page === page ? chosen.frame.id : drawn?.id) ?? drawn;
+  }
   const grab = (view: FrameView, grip: Parameters<typeof startFrameDrag>[2], press: PointerEvent) =>
     startFrameDrag(press, view, grip, frames, { page, geometry, views: stored, guides: lines, zoom });
 

@@ -51,7 +51,7 @@ import { WritingBar } from "../writing/WritingBar";
 import { BookPage } from "./BookPage";
 import { LabelsContext, type LayoutLabels } from "./labels";
 import "./LayoutWorkspace.css";
-import { leaveKeyboard } from "./leaveKeyboard";
+import { isChosenByPointer, leaveKeyboard } from "./leaveKeyboard";
 import { WorkspaceBar } from "./WorkspaceBar";
 
 export interface LayoutWorkspaceProps {
@@ -73,6 +73,9 @@ export interface LayoutWorkspaceProps {
   /** From 0. */
   readonly initialPage?: number;
   readonly onPageChange?: (page: number) => void;
+  /** As the author left it. Without it the pages fit the window. */
+  readonly initialZoom?: number | undefined;
+  readonly onZoomChange?: (zoom: number) => void;
   /** How many pages the text needs, whenever it was laid out to its end. */
   readonly onPageCount?: (count: number) => void;
   /** Reads the book again. */
@@ -113,7 +116,8 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
   });
   const turning = usePageTurning(pagesShown(bundle, loop.flow), facing, props.initialPage);
   const isSpread = facing && (inMaster || turning.view === "spreads");
-  const zoom = useZoom(ground, { ...pageSize, width: pageSize.width * (isSpread ? 2 : 1) });
+  const opened = { ...pageSize, width: pageSize.width * (isSpread ? 2 : 1) };
+  const zoom = useZoom(ground, opened, props.initialZoom, props.onZoomChange);
   const frames = useFrames(bundle, inMaster, onChange);
   const nudge = useNudge(frames);
   const guides = useGuides(ground, zoom.value, onChange);
@@ -185,7 +189,7 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
       else if (isBare(bundle, page) && hiddenStoryFrame(bundle, page)) void emptyPages.write(page);
     },
     history,
-    onEscape: styles.edited ? styles.cancel : undefined,
+    onEscape: styles.edited ? styles.cancel : inMaster ? leaveMaster : undefined,
   });
 
   const onPages = {
@@ -214,6 +218,9 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
         className="mlv-layout"
         aria-label={props.title}
         onMouseDown={writing.editorProps ? leaveKeyboard : undefined}
+        onChange={({ target }) => {
+          if (!writing.editorProps && isChosenByPointer(target)) ground.current?.focus({ preventScroll: true });
+        }}
       >
         <WorkspaceBar
           leading={props.leading}
@@ -285,9 +292,9 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
                   frames.drop(); // its page may now be another one
                   onChange(update);
                 }}
-                onGo={(page) => {
+                onGo={(page, isAdded) => {
                   if (inMaster) leaveMaster();
-                  turning.goTo(page);
+                  turning.goTo(page, isAdded);
                 }}
                 onEditMaster={editMaster}
               />

@@ -4,6 +4,7 @@ import { parseBlockId, reconcilePages, type StoryCaret } from "@marlevo/layout-e
 import { LayoutWorkspace, useProjectFonts } from "@marlevo/layout-ui";
 import { useState } from "react";
 import { t } from "../../i18n/t";
+import { WHOLE_MANUSCRIPT } from "../../state/records/layoutsStore";
 import { useCaretMemory } from "../../state/useCaretMemory";
 import { useController, useProject } from "../../state/useProject";
 import { useWayBack } from "../../state/useWayBack";
@@ -11,7 +12,7 @@ import { useWorkspace } from "../../state/workspace";
 import { BookDock } from "./BookDock";
 import { layoutLabels } from "./layoutLabels";
 import { SceneOnPages } from "./SceneOnPages";
-import { storedPage, storePage } from "./storedPage";
+import { storedPage, storedZoom, storePage, storeZoom } from "./storedView";
 import { useBookText } from "./useBookText";
 import { useLayoutImages } from "./useLayoutImages";
 import { useWritingSteps } from "./useWritingSteps";
@@ -35,9 +36,11 @@ export function LayoutDetail({ layout, onShowList }: LayoutDetailProps) {
     remove: assets.remove,
   });
   const [initialPage] = useState(() => storedPage(id));
+  const [initialZoom] = useState(() => storedZoom(id));
   const isThere = useProject(
     ({ manifest }) => manifest && makeLocator(manifest.binder)(layout.sourceNodeId ?? "")?.alive,
   );
+  const novel = useProject(({ manifest }) => manifest?.title);
   const { source, read, write } = useBookText(layout, Boolean(isThere));
   const steps = useWritingSteps(id);
 
@@ -51,7 +54,7 @@ export function LayoutDetail({ layout, onShowList }: LayoutDetailProps) {
 
   return (
     <LayoutWorkspace
-      title={title}
+      title={(title === WHOLE_MANUSCRIPT && novel) || title}
       bundle={bundle}
       source={source}
       labels={isThere ? layoutLabels : LABELS_WITHOUT_BOOK}
@@ -63,6 +66,8 @@ export function LayoutDetail({ layout, onShowList }: LayoutDetailProps) {
       side={<BookDock layout={layout} source={source} onWritten={read} />}
       initialPage={initialPage}
       onPageChange={(page) => storePage(id, page)}
+      initialZoom={initialZoom}
+      onZoomChange={(zoom) => storeZoom(id, zoom)}
       onPageCount={(count) => void layouts.update(id, (before) => reconcilePages(before, count), { history: false })}
       onRefresh={read}
       onExportPdf={security.exportPdf}

@@ -6,6 +6,7 @@ import { t } from "../../i18n/t";
 import { useProject } from "../../state/useProject";
 import { BringBook } from "./BringBook";
 import { bookWords } from "./bookWords";
+import { useEscape } from "./useEscape";
 
 interface LayoutListProps {
   readonly layouts: readonly LayoutRecord[];
@@ -19,6 +20,7 @@ const NOTHING: Binder = [];
 export function LayoutList({ layouts, currentId, onChoose }: LayoutListProps) {
   const binder = useProject((state) => state.manifest?.binder) ?? NOTHING;
   const [isBringing, setIsBringing] = useState(false);
+  useEscape(isBringing, () => setIsBringing(false));
   return (
     <SideColumn side="left" aria-label={t("layoutScreen.books")}>
       <Strip>

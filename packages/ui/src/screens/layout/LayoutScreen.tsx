@@ -6,12 +6,14 @@ import { LayoutDetail } from "./LayoutDetail";
 import { LayoutList } from "./LayoutList";
 import "./LayoutScreen.css";
 import { NoBookYet } from "./NoBookYet";
+import { useEscape } from "./useEscape";
 
 /** The laid-out books of the project: one at work, or the list of them beside it. */
 export function LayoutScreen() {
   const layouts = useProject((state) => state.layouts);
   const { layoutId, setLayoutId } = useWorkspace();
   const [showsList, setShowsList] = useState(false);
+  useEscape(showsList, () => setShowsList(false));
   const living = layouts.filter((layout) => !isDeleted(layout));
   const layout = living.find(({ id }) => id === layoutId) ?? living[0];
 

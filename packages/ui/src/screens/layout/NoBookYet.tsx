@@ -2,10 +2,12 @@ import { Button, EmptyText, Screen, ScreenHead } from "@marlevo/kit";
 import { useState } from "react";
 import { t } from "../../i18n/t";
 import { BringBook } from "./BringBook";
+import { useEscape } from "./useEscape";
 
 /** What there is before the first book was brought. */
 export function NoBookYet({ onBrought }: { readonly onBrought: (layoutId: string) => void }) {
   const [isBringing, setIsBringing] = useState(false);
+  useEscape(isBringing, () => setIsBringing(false));
   return (
     <Screen aria-label={t("layoutScreen.books")} className="mlv-layouts-none">
       <ScreenHead title={t("layoutScreen.title")} hint={t("layoutScreen.intro")}>

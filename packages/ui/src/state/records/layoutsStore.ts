@@ -8,6 +8,9 @@ import { createRecords } from "./records";
 
 const MAX_TITLE = 200;
 
+/** What the layout of all books together is called, until the author names it. */
+export const WHOLE_MANUSCRIPT = "Manuscrito completo";
+
 export function createLayouts(deps: ControllerDeps, texts: SceneTexts) {
   const { host, get, set, fail, showSaveStates } = deps;
   const records = createRecords<LayoutRecord>({
@@ -43,7 +46,7 @@ export function createLayouts(deps: ControllerDeps, texts: SceneTexts) {
         const layout: LayoutRecord = {
           ...meta,
           rev: 0,
-          title: role === "manuscript" ? "Manuscrito completo" : cutTo(title, MAX_TITLE),
+          title: role === "manuscript" ? WHOLE_MANUSCRIPT : cutTo(title, MAX_TITLE),
           sourceNodeId: bookId,
           bundle: createLayoutBundle({ id: meta.id, preset }),
         };
