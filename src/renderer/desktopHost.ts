@@ -11,7 +11,8 @@ export function createDesktopHost(bridge: BridgeApi): ProjectHost {
     ...calls,
     saveDocument: createSceneSaves(calls),
     search: calls.searchProject,
-    openProject: (path, options) => calls.openProject(path, options?.takeOverLock === true),
+    openProject: (path, options) =>
+      calls.openProject(path, options?.takeOverLock === true, options?.asOwnBook === true),
     async runImport(path, options, onProgress) {
       const stopListening = bridge.onImportProgress(onProgress);
       try {

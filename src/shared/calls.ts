@@ -19,7 +19,7 @@ export interface AppInfo {
 /** Every question the page may ask: what the screens ask, and below what travels in another shape. */
 export interface PageCalls extends BookHost, CloudHost {
   getAppInfo(): Promise<AppInfo>;
-  openProject(path: string, takeOverLock: boolean): Promise<ProjectSession>;
+  openProject(path: string, takeOverLock: boolean, asOwnBook?: boolean): Promise<ProjectSession>;
   searchProject(query: string): Promise<FoundScenes>;
   runImport(path: string, options: ImportOptions): Promise<ImportResult>;
   /** For the text saved last: only what changed since then travels. null when the whole text has to come after all. */

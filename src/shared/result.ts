@@ -2,7 +2,13 @@ import type { LockRecord } from "@marlevo/core";
 
 /** A failure that crossed the channels: classes stay behind, their names and facts come along. */
 export interface ErrorInfo {
-  readonly name: "ProjectLockedError" | "RevisionConflictError" | "NotFoundError" | "InvalidProjectError" | "Error";
+  readonly name:
+    | "ProjectLockedError"
+    | "RevisionConflictError"
+    | "NotFoundError"
+    | "InvalidProjectError"
+    | "UnknownBookError"
+    | "Error";
   readonly message: string;
   readonly owner?: LockRecord;
   readonly expectedRev?: number;

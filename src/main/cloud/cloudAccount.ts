@@ -106,11 +106,16 @@ export class CloudAccount {
     return folder !== null && this.uid !== null && enabledProjects.includes(folder) && enabledFor[folder] === this.uid;
   }
 
+  /** Whether it ever did. A folder's own memory of that may come with it from someone else. */
+  hasEnabled(folder: string): boolean {
+    return this.uid !== null && this.stored.enabledFor[folder] === this.uid;
+  }
+
   async setEnabled(folder: string, enabled: boolean): Promise<void> {
     const others = this.stored.enabledProjects.filter((each) => each !== folder);
-    const { [folder]: _, ...enabledFor } = this.stored.enabledFor;
-    if (!enabled || this.uid === null) return this.keep({ enabledProjects: others, enabledFor });
-    await this.keep({ enabledProjects: [...others, folder], enabledFor: { ...enabledFor, [folder]: this.uid } });
+    if (!enabled || this.uid === null) return this.keep({ enabledProjects: others });
+    const enabledFor = { ...this.stored.enabledFor, [folder]: this.uid };
+    await this.keep({ enabledProjects: [...others, folder], enabledFor });
   }
 
   portFor(uid: string, signal?: AbortSignal): CloudSyncPort {

@@ -1,6 +1,7 @@
 import type { CloudProjectSummary, SyncResult } from "@marlevo/core";
 import { signInFirst } from "./cloudAccount";
 import type { CloudNeeds } from "./desktopCloudService";
+import { isKnownFolder } from "./isKnownFolder";
 import { normPath } from "./normPath";
 import { runProjectSync, type SyncRun } from "./runProjectSync";
 import { createSyncFiles } from "./syncFiles";
@@ -37,10 +38,11 @@ export function createCloudBooks({
       return null;
     },
 
-    /** False when the folder holds no such book. One that does syncs from now on. */
-    async takeUpFolder(projectId: string, folder: string): Promise<boolean> {
-      const isThere = await holds(folder, projectId);
-      if (isThere) await account.setEnabled(normPath(folder), true);
+    /** False when the folder holds no such book, or perhaps somebody else's copy. One that does syncs from now on. */
+    async takeUpFolder(projectId: string, givenFolder: string): Promise<boolean> {
+      const folder = normPath(givenFolder);
+      const isThere = (await holds(folder, projectId)) && (await isKnownFolder(account, fs, folder));
+      if (isThere) await account.setEnabled(folder, true);
       return isThere;
     },
 

@@ -11,7 +11,7 @@ export interface CloudSettings {
   readonly refreshTokenEnc: string;
   /** The folders that sync, in the order in which they were switched on. */
   readonly enabledProjects: readonly string[];
-  /** For which account each was: whoever signs in next must not find the other's books in their own cloud. */
+  /** For which account each was last: whoever signs in next must not find the other's books in their own cloud. */
   readonly enabledFor: Readonly<Record<string, string>>;
   readonly cachedQuota: CloudQuota | null;
 }

@@ -1,4 +1,13 @@
-import { childrenOf, contentPlainText, createMeta, findRoot, newBoard, renameNode, trashNode } from "@marlevo/core";
+import {
+  childrenOf,
+  contentPlainText,
+  createMeta,
+  findRoot,
+  newBoard,
+  renameNode,
+  trashNode,
+  UnknownBookError,
+} from "@marlevo/core";
 import { beforeEach, expect, test, vi } from "vitest";
 import { createStandInCloud, type StandInCloud } from "../../../e2e/cloud/standInCloud";
 import { addScene, BOOK, type Computer, createComputer, EMAIL, PASSWORD } from "./computer.fixture";
@@ -328,6 +337,29 @@ test("a computer left open hears of what another has sent by one small request, 
   await tablet.cloud.setActiveProject(null);
 });
 
+test("a reader's copy that would empty the outline becomes one with the book only when the author says that it is the same", async () => {
+  const book = await desk.store.getManifest();
+  const tablet = createComputer(cloud, "tableta");
+  await tablet.createBook("Faro");
+  const binder = trashNode(book.binder, sceneId).map((node) => ({ ...node, rev: 1e12 }));
+  await tablet.files.writeTextAtomic(`${BOOK}/project.json`, JSON.stringify({ ...book, rev: 1e12, binder }));
+  const memory = await desk.read(".sync-state.json"); // the reader got the whole folder
+  await tablet.files.writeTextAtomic(`${BOOK}/.sync-state.json`, memory ?? "");
+  await tablet.signIn();
+  await tablet.cloud.setActiveProject(BOOK);
+  await expect(tablet.cloud.setProjectSyncEnabled(true)).rejects.toThrow(UnknownBookError);
+  expect(await tablet.books.takeUpFolder(book.id, BOOK)).toBe(false);
+  expect((await tablet.cloud.status()).projectSyncEnabled).toBe(false);
+
+  await tablet.store.close();
+  await tablet.store.open({ asOwnBook: true });
+  await tablet.cloud.setProjectSyncEnabled(true);
+  expect(await tablet.books.listCloudProjects()).toHaveLength(2);
+  expect(await tablet.read(`docs/${sceneId}.json`)).toBeNull();
+  await desk.cloud.syncNow();
+  expect(titles(await desk.store.getManifest())).toEqual(["Marea"]);
+});
+
 test("another account starts from nothing, and only when the author says so", async () => {
   const { id } = await desk.store.getManifest();
   expect(await desk.books.folderOfCloudProject(id, null)).toBe(BOOK);
@@ -350,7 +382,7 @@ test("another account starts from nothing, and only when the author says so", as
   await desk.cloud.syncNow();
   await desk.cloud.signOut();
   await desk.signIn();
-  await desk.cloud.setProjectSyncEnabled(true);
+  await desk.cloud.setProjectSyncEnabled(true, true);
   expect(await desk.read(`docs/${sceneId}.json`)).toContain("Ya con Eva."); // the older text of the first account waits
   expect((await desk.cloud.listConflicts()).map(({ relPath }) => relPath)).toEqual([`docs/${sceneId}.json`]);
 });

@@ -1,13 +1,15 @@
-import type {
-  CloudProjectSummary,
-  CloudStatus,
-  FileSystemPort,
-  ForeignFiles,
-  SyncConflict,
-  SyncConflictChoice,
-  SyncResult,
+import {
+  type CloudProjectSummary,
+  type CloudStatus,
+  type FileSystemPort,
+  type ForeignFiles,
+  type SyncConflict,
+  type SyncConflictChoice,
+  type SyncResult,
+  UnknownBookError,
 } from "@marlevo/core";
 import { type CloudAccount, type CloudAccountOptions, signInFirst } from "./cloudAccount";
+import { isKnownFolder } from "./isKnownFolder";
 import { normPath } from "./normPath";
 import { resolveSyncConflict } from "./resolveSyncConflict";
 import { runProjectSync, type SyncProgress, type SyncRun, type SyncRunNeeds } from "./runProjectSync";
@@ -130,11 +132,15 @@ export class DesktopCloudService {
     this.syncLater();
   }
 
-  /** Once it is switched off, nothing more leaves this computer. */
-  async setProjectSyncEnabled(enabled: boolean): Promise<CloudStatus> {
+  /**
+   * Once it is switched off, nothing more leaves this computer. A reader's copy that became one with the author's book would
+   * rule its outline and receive all of its texts, so only the author says that a folder holds the same book.
+   */
+  async setProjectSyncEnabled(enabled: boolean, isSameBook = false): Promise<CloudStatus> {
     const { projectPath, account } = this;
     if (projectPath === null) throw new Error("Abrí un proyecto para configurar su sincronización en la nube.");
     if (enabled && account.uid === null) throw new Error(signInFirst("antes de activar la nube"));
+    if (enabled && !isSameBook && (await this.isUnknownBook(projectPath))) throw new UnknownBookError();
     if (!enabled) await this.stopSync();
     await account.setEnabled(projectPath, enabled);
     if (enabled) await this.syncNow();
@@ -220,6 +226,14 @@ export class DesktopCloudService {
   }
 
   // Syncing
+
+  /** The cloud has a book with this id, and this folder may be another one. */
+  private async isUnknownBook(folder: string): Promise<boolean> {
+    const { account, needs } = this;
+    if (account.uid === null || (await isKnownFolder(account, needs.fs, folder))) return false;
+    const projectId = await createSyncFiles(needs.fs, folder).projectId();
+    return projectId !== null && (await account.portFor(account.uid).getProject(projectId)) !== null;
+  }
 
   /** Runs again while something has changed under its hands, here or in the cloud. */
   private async runUntilCalm(folder: string, uid: string, signal: AbortSignal): Promise<SyncResult | null> {

@@ -46,9 +46,9 @@ export function cloudHandlers(needs: CloudHandlersNeeds): FamilyHandlers<"cloud"
     },
     "cloud:refresh-account": () => cloud.refreshAccount(),
     "cloud:list-projects": () => cloudBooks.listCloudProjects(),
-    "cloud:set-project-enabled": ([enabled]) => {
+    "cloud:set-project-enabled": ([enabled, isSameBook]) => {
       if (typeof enabled !== "boolean") throw new TypeError("Valor inválido");
-      return cloud.setProjectSyncEnabled(enabled);
+      return cloud.setProjectSyncEnabled(enabled, isSameBook === true);
     },
     "cloud:sync-now": () => cloud.syncNow(),
     "cloud:look-for-news": async () => {

@@ -68,8 +68,10 @@ export function projectHandlers(needs: ProjectHandlersNeeds): FamilyHandlers<"pr
       approved.approveProject(folder); // before opening: when another device holds it, the author may take it over
       return opened(await projects.open(folder));
     },
-    "project:open-path": async ([path, takeOverLock]) =>
-      opened(await projects.open(await expectProject(path), takeOverLock === true)),
+    "project:open-path": async ([givenPath, takeOverLock, asOwnBook]) => {
+      const path = await expectProject(givenPath);
+      return opened(await projects.open(path, { takeOverLock: takeOverLock === true, asOwnBook: asOwnBook === true }));
+    },
     "project:close": async () => {
       // The cloud's own status tells what went wrong; neither that nor a slow line is a reason to keep a project open.
       const patience = new Promise((resolve) => setTimeout(resolve, CLOSING_SYNC_MS).unref());

@@ -1,4 +1,11 @@
-import { InvalidProjectError, NotFoundError, ProjectLockedError, RevisionConflictError, reasonOf } from "@marlevo/core";
+import {
+  InvalidProjectError,
+  NotFoundError,
+  ProjectLockedError,
+  RevisionConflictError,
+  reasonOf,
+  UnknownBookError,
+} from "@marlevo/core";
 import type { ErrorInfo, IpcResult } from "../../shared/result";
 
 export async function toResult<T>(task: () => T | Promise<T>): Promise<IpcResult<T>> {
@@ -16,6 +23,8 @@ export function toErrorInfo(error: unknown): ErrorInfo {
   if (error instanceof RevisionConflictError) {
     return { name: error.name, message, expectedRev: error.expectedRev, actualRev: error.actualRev };
   }
-  if (error instanceof NotFoundError || error instanceof InvalidProjectError) return { name: error.name, message };
+  const isTold =
+    error instanceof NotFoundError || error instanceof InvalidProjectError || error instanceof UnknownBookError;
+  if (isTold) return { name: error.name, message };
   return { name: "Error", message };
 }

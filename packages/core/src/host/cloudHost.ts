@@ -12,7 +12,11 @@ export interface CloudHost {
   cloudResendVerification(): Promise<void>;
   cloudRefreshAccount(): Promise<CloudStatus>;
   cloudListProjects(): Promise<readonly CloudProjectSummary[]>;
-  cloudSetProjectEnabled(enabled: boolean): Promise<CloudStatus>;
+  /**
+   * Refuses with an `UnknownBookError` when the cloud has such a book and this folder may be somebody else's copy of it, until
+   * the author says that both are the same.
+   */
+  cloudSetProjectEnabled(enabled: boolean, isSameBook?: boolean): Promise<CloudStatus>;
   cloudSyncNow(): Promise<SyncResult | null>;
   /** The author comes back to the window: what another computer has sent meanwhile should be there before the first key. */
   cloudLookForNews(): Promise<void>;

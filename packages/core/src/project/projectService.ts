@@ -72,10 +72,14 @@ export class ProjectService {
     return findBook(this.options.fs, folder);
   }
 
-  /** The project that is open stays open until the other one is, so the author is never left without any. */
-  open(givenPath: string, takeOverLock = false): Promise<ProjectSession> {
+  /**
+   * The project that is open stays open until the other one is, so the author is never left without any. `asOwnBook` parts a
+   * copy from the book that it was made of.
+   */
+  open(givenPath: string, { takeOverLock = false, asOwnBook = false } = {}): Promise<ProjectSession> {
     return this.inOrder(async () => {
       const path = joinPath(givenPath); // one spelling, so that nobody opens the same folder twice
+      if (asOwnBook) await this.closeCurrent();
       if (this.project?.path === path) {
         await this.rescueTyped(this.project); // its page crashed, and may not have saved the outline either
         return this.sessionOf(this.project, await this.project.store.gatherScenes());
@@ -83,7 +87,7 @@ export class ProjectService {
       const { fs } = this.options;
       if (!(await fs.exists(path))) throw new Error(`su carpeta ya no está en «${path}». ${IF_MOVED}`);
       const store = new LocalFolderStore(fs, path, this.storeOptions);
-      return this.adopt(path, store, await store.open({ takeOverLock }));
+      return this.adopt(path, store, await store.open({ takeOverLock, asOwnBook }));
     });
   }
 

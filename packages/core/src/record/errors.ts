@@ -38,6 +38,14 @@ export class InvalidProjectError extends DomainError {
   }
 }
 
+/** A folder says that it is a book of the author's cloud, and nothing on this computer confirms it. */
+export class UnknownBookError extends DomainError {
+  override readonly name = "UnknownBookError";
+  constructor() {
+    super("Este libro ya está en tu nube, y esta carpeta nunca se sincronizó con él en este equipo.");
+  }
+}
+
 export class BinderRuleError extends DomainError {
   override readonly name = "BinderRuleError";
 }

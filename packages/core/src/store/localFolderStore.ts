@@ -3,6 +3,7 @@ import { createRootNodes } from "../binder/roots";
 import type { ImportReport } from "../import/importReport";
 import { createMeta, type EntityMeta } from "../record/entityMeta";
 import { DomainError, InvalidProjectError, NotFoundError } from "../record/errors";
+import { newId } from "../record/id";
 import { type Backups, createBackups } from "./backups";
 import { allWritten } from "./fileQueue";
 import type { FileSystemPort, FileVersion } from "./fileSystemPort";
@@ -89,7 +90,8 @@ export class LocalFolderStore implements ProjectStore {
     return { store, manifest: await store.open() };
   }
 
-  async open({ takeOverLock = false } = {}): Promise<ProjectManifest> {
+  /** As a book of its own, it gets a new id. */
+  async open({ takeOverLock = false, asOwnBook = false } = {}): Promise<ProjectManifest> {
     const { fs, paths } = this;
     const isProject =
       (await fs.exists(paths.manifest)) ||
@@ -103,7 +105,8 @@ export class LocalFolderStore implements ProjectStore {
       const finished = await finishInterruptedWrites(fs, paths, this.now());
       this.recovery = { ...NOTHING_REPAIRED, uncleanShutdown: crashed !== null, cannotSave, ...finished };
       await this.getManifest().catch((error) => this.beginOutline(error));
-      const manifest = await this.gatherScenes();
+      const gathered = await this.gatherScenes();
+      const manifest = asOwnBook ? await this.takeNewId(gathered) : gathered;
       if (crashed) await this.backUpScenesSince(crashed.acquiredAt);
       await this.records.backUp(kinds.manifestPlace(paths));
       this.lock.startHeartbeat();
@@ -113,6 +116,11 @@ export class LocalFolderStore implements ProjectStore {
       this.letGo();
       throw error;
     }
+  }
+
+  private async takeNewId(manifest: ProjectManifest): Promise<ProjectManifest> {
+    await this.records.save(kinds.manifestPlace(this.paths), { ...manifest, id: newId() }, manifest.rev);
+    return this.getManifest();
   }
 
   /** Neither the outline nor a copy of it can be read. The scenes lie there all the same, and get a new one. */

@@ -87,7 +87,7 @@ export function createMemoryBackEnd(pick: () => readonly PickedFile[] | null) {
       const [latest] = await recents.read();
       return latest ? projects.open(latest.path) : null;
     },
-    openProject: (path, options) => projects.open(path, options?.takeOverLock),
+    openProject: (path, options) => projects.open(path, options),
     closeProject: () => projects.close(),
     duplicateProject: (path) => projects.duplicate(path),
     archiveProject: (path, archived) => recents.change((list) => withArchived(list, path, archived)),

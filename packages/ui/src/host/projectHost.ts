@@ -14,12 +14,18 @@ import type {
   ProjectSession,
 } from "@marlevo/core";
 
+export interface OpeningOptions {
+  readonly takeOverLock?: boolean;
+  /** Parts a copy from the book that it was made of: it gets a new id. */
+  readonly asOwnBook?: boolean;
+}
+
 /**
  * The interface's only view of the world outside its window. A host may have no cloud; screens then show nothing of it.
- * A failure carries the back end's message for the author and, for the four that callers tell apart, its name.
+ * A failure carries the back end's message for the author and, for those that callers tell apart, its name.
  */
 export interface ProjectHost extends BookHost, Partial<CloudHost> {
-  openProject(path: string, options?: { readonly takeOverLock?: boolean }): Promise<ProjectSession>;
+  openProject(path: string, options?: OpeningOptions): Promise<ProjectSession>;
   search(query: string): Promise<FoundScenes>;
   runImport(
     path: string,

@@ -51,6 +51,8 @@ export interface ProjectController {
   createProject(title: string): Promise<void>;
   openDialog(): Promise<void>;
   openRecent(path: string): Promise<void>;
+  /** The open project, once more: from now on it has nothing to do with the book that it may be a copy of. */
+  openAsOwnBook(): Promise<void>;
   confirmTakeOver(): Promise<void>;
   cancelTakeOver(): void;
   /** Stays on the project while something cannot be saved. Otherwise the home screen shows at once, busy until all is closed. */

@@ -3,6 +3,7 @@ import { Button, Checkbox } from "@marlevo/kit";
 import { useState } from "react";
 import { t } from "../../i18n/t";
 import { useCloudStore } from "../../state/cloud";
+import { isNamed } from "../../state/project/failure";
 import { useController } from "../../state/useProject";
 import { useWorkspace } from "../../state/workspace";
 import { Question } from "../Question";
@@ -14,18 +15,30 @@ export function ProjectSync({ cloud, account, operation }: AccountProps) {
   const { isBusy, run } = operation;
   const { sync, projectSyncEnabled, isOfOtherAccount, email } = account;
   const { setStatus } = useCloudStore();
-  const { settle } = useController();
-  const [isAsking, setAsking] = useState(false);
+  const { settle, openAsOwnBook } = useController();
+  const [question, ask] = useState<"otherAccount" | "sameBook" | null>(null);
   const isSyncing = sync.state === "syncing";
 
-  function setEnabled(enabled: boolean): void {
-    setAsking(false);
+  function setEnabled(enabled: boolean, isSameBook = false): void {
+    ask(null);
     void run(async () => {
       await settle();
-      const status = await cloud.cloudSetProjectEnabled(enabled);
-      setStatus(status);
-      return afterSwitch(enabled, status);
+      try {
+        const status = await cloud.cloudSetProjectEnabled(enabled, isSameBook);
+        setStatus(status);
+        return afterSwitch(enabled, status);
+      } catch (error) {
+        if (!isNamed(error, "UnknownBookError")) throw error;
+        ask("sameBook");
+        return null;
+      }
     }, t("cloud.switchFailed"));
+  }
+
+  async function syncAsOwnBook(): Promise<void> {
+    ask(null);
+    await openAsOwnBook();
+    setEnabled(true);
   }
 
   /** What the author wrote last goes along: they may leave for the other computer right after. */
@@ -49,15 +62,24 @@ export function ProjectSync({ cloud, account, operation }: AccountProps) {
         label={t("cloud.sync")}
         checked={projectSyncEnabled}
         disabled={isBusy}
-        onChange={(enabled) => (enabled && isOfOtherAccount ? setAsking(true) : setEnabled(enabled))}
+        onChange={(enabled) => (enabled && isOfOtherAccount ? ask("otherAccount") : setEnabled(enabled))}
       />
-      {isAsking && (
+      {question === "otherAccount" && (
         <Question
           text={t("cloud.otherAccount", { email: email ?? "" })}
           no={t("cloud.cancel")}
           yes={t("cloud.otherAccountYes")}
           onYes={() => setEnabled(true)}
-          onNo={() => setAsking(false)}
+          onNo={() => ask(null)}
+        />
+      )}
+      {question === "sameBook" && (
+        <Question
+          text={t("cloud.sameBook")}
+          no={t("cloud.sameBookNo")}
+          yes={t("cloud.sameBookYes")}
+          onYes={() => setEnabled(true, true)}
+          onNo={() => void syncAsOwnBook()}
         />
       )}
       <SyncState status={account} told={operation.feedback?.text} />

@@ -90,6 +90,29 @@ test("a book that went up to another account goes up to this one only when the a
   await expect.element(enabled).toBeChecked();
 });
 
+test("a folder that may be somebody else's copy of a book is made one with it, or a book of its own, as the author says", async () => {
+  const ids: (string | undefined)[] = [];
+  const { becomes, getState } = await showCloudNovel({
+    async cloudSetProjectEnabled(_enabled, isSameBook) {
+      const { manifest } = getState();
+      ids.push(manifest?.id);
+      if (isSameBook || ids[0] !== manifest?.id) return becomes({});
+      throw Object.assign(new Error("Ya está en tu nube."), { name: "UnknownBookError" });
+    },
+  });
+  await button("Nube").click();
+  for (const [answer, books] of [
+    ["Es el mismo libro", 1],
+    ["Es otro libro", 2],
+  ] as const) {
+    becomes({ projectSyncEnabled: false });
+    await enabled.click();
+    await account.getByRole("button", { name: answer }).click();
+    await expect.element(account.getByRole("status")).toHaveTextContent("Sincronización activada y al día.");
+    expect(new Set(ids).size).toBe(books);
+  }
+});
+
 test("the author reads what came of a sync, once", async () => {
   const result = { pushedRecords: [], pulledRecords: [], pushedAssets: [], pulledAssets: [], blocked: [] };
   const blocked = [{ relPath: "assets/mapa.png", reason: "asset-too-large", detail: "" }] as const;

@@ -54,6 +54,10 @@ export const cloud = {
   otherAccount:
     "Este proyecto se sincronizó antes con otra cuenta. Si seguís, el libro entero sube también a la nube de {{email}}.",
   otherAccountYes: "Sí, sincronizar con esta cuenta",
+  sameBook:
+    "Tu nube ya tiene este libro, y esta carpeta nunca se sincronizó con él en este equipo. ¿Es el mismo libro? Si te la mandó otra persona, elegí «Es otro libro»: así lo que ella cambió no se mezcla con lo tuyo.",
+  sameBookYes: "Es el mismo libro",
+  sameBookNo: "Es otro libro",
   cancel: "Cancelar",
   syncing: "Sincronizando…",
   syncingNow: "Sincronizando con la nube…",

@@ -12,6 +12,7 @@ export function isNamed(
     | "InvalidProjectError"
     | "RevisionConflictError"
     | "ProjectLockedError"
+    | "UnknownBookError"
     | "BinderRuleError"
     | "LoreRuleError",
 ): error is Error {

@@ -23,7 +23,13 @@ import type { WordCounts } from "./wordCounts";
 
 type Operations = Pick<
   ProjectController,
-  "createProject" | "openDialog" | "openRecent" | "confirmTakeOver" | "cancelTakeOver" | "closeProject"
+  | "createProject"
+  | "openDialog"
+  | "openRecent"
+  | "openAsOwnBook"
+  | "confirmTakeOver"
+  | "cancelTakeOver"
+  | "closeProject"
 >;
 
 interface OpeningDeps extends ControllerDeps {
@@ -150,6 +156,10 @@ export function createOpening(deps: OpeningDeps) {
     createProject: (title) => openWith(() => host.createProject(title)),
     openDialog: () => openWith(() => host.openProjectDialog()),
     openRecent: (path) => openWith(() => host.openProject(path), path),
+    async openAsOwnBook() {
+      const path = openPath;
+      if (path) await openWith(() => host.openProject(path, { asOwnBook: true }), path);
+    },
     async confirmTakeOver() {
       const { lockPrompt } = get();
       if (lockPrompt) await openWith(() => host.openProject(lockPrompt.path, { takeOverLock: true }), lockPrompt.path);
