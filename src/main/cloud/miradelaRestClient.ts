@@ -108,11 +108,17 @@ export class DesktopMiradelaRestClient {
     const invitation = { email, readerName, role: "alpha", status: "active", allowedChapters };
     const fields = typed({ ...invitation, updatedAt: this.now().toISOString() });
     await this.database.write(path, fields, "No se pudo registrar la invitación");
-    await this.setAccess(workId, await this.readersAt(workId, email), "active", allowedChapters);
+    // An application that was approved would go on opening what it opened; any other may be a stranger's under this address.
+    const isApproved = (reader: MiradelaReader) => reader.email === email && reader.status === "active";
+    const approved = (await this.listReaders(workId)).filter(isApproved);
+    await this.setAccess(workId, approved, "active", allowedChapters);
     return this.loadState(workId);
   }
 
-  /** Who applied and was also invited has two documents, and either of them opens the chapters. */
+  /**
+   * Who applied and was also invited has two documents, and either of them opens the chapters: both are closed. But anybody
+   * can apply under a friend's address, so only the one that the author chose is opened, or turned away.
+   */
   async updateReader(
     workId: string,
     readerKey: string,
@@ -123,8 +129,9 @@ export class DesktopMiradelaRestClient {
     const readers = await this.listReaders(workId);
     const reader = readers.find((each) => each.id === readerKey && each.source === source);
     if (!reader) throw new Error("Ese lector ya no está en la lista.");
-    const same = readers.filter((each) => each === reader || each.email === reader.email);
-    await this.setAccess(workId, same, status, allowedChapters);
+    const isCut = status === "revoked" && reader.status !== "pending";
+    const changed = isCut ? readers.filter((each) => each.email === reader.email) : [reader];
+    await this.setAccess(workId, changed, status, allowedChapters);
     return this.loadState(workId);
   }
 
@@ -139,10 +146,6 @@ export class DesktopMiradelaRestClient {
       const path = ["works", workId, COLLECTIONS[source], id];
       await this.database.write(path, fields, "No se pudo actualizar el permiso del lector", Object.keys(fields));
     }
-  }
-
-  private async readersAt(workId: string, email: string): Promise<readonly MiradelaReader[]> {
-    return (await this.listReaders(workId)).filter((reader) => reader.email === email);
   }
 
   /** One for each document, so the same person may come twice. */
@@ -263,12 +266,13 @@ function accessFrom(value: unknown): ChapterAccess {
   return value === undefined || strVal(value) === "all" ? "all" : (textsVal(value) ?? []);
 }
 
-/** The application stands for the person, unless another document lets them read already. */
+/** Who still waits for an answer is listed apart: it may be somebody else. Otherwise the document that opens stands for both. */
 function listedOnce(readers: readonly MiradelaReader[]): readonly MiradelaReader[] {
   const people = new Map<string, MiradelaReader>();
   for (const reader of readers) {
-    const known = people.get(reader.email);
-    if (!known || (known.status !== "active" && reader.status === "active")) people.set(reader.email, reader);
+    const key = reader.status === "pending" ? `${reader.email} ${reader.id}` : reader.email;
+    const known = people.get(key);
+    if (!known || (known.status !== "active" && reader.status === "active")) people.set(key, reader);
   }
   return [...people.values()];
 }
