@@ -2,6 +2,7 @@ import type { MiradelaPublishInput } from "@marlevo/core";
 import { beforeEach, expect, test } from "vitest";
 import { createStandInCloud, type StandInCloud, settingsOf } from "../../../e2e/cloud/standInCloud";
 import { fetchWithTimeout } from "./cloudHttp";
+import { strVal } from "./documentDatabase";
 import { FirebaseAuthRestClient, mapAuthError } from "./firebaseAuthRestClient";
 import { type FirebaseConfig, readFirebaseConfig } from "./firebaseConfig";
 import { FirebaseRestCloudSyncPort } from "./firebaseRestCloudSyncPort";
@@ -89,6 +90,13 @@ test("listings go on to their last page or fail, and a record keeps its text", a
   );
 });
 
+test("a listing whose next page is always the same ends with an error", async () => {
+  const sameAgain = async () => Response.json({ items: [], documents: [], nextPageToken: "otra" });
+  const port = new FirebaseRestCloudSyncPort("autor1", async () => "", config, sameAgain);
+  await expect(port.listAssets("p")).rejects.toThrow("la lista no termina");
+  await expect(port.listProjects()).rejects.toThrow("la lista no termina");
+});
+
 const work: MiradelaPublishInput = {
   workId: "faro",
   title: "El faro",
@@ -124,20 +132,36 @@ test("readers see the chapters that the author shows, and those taken back no lo
 test("a reader gets exactly the chosen chapters, and is out everywhere once access is cut", async () => {
   const showcase = await showcaseOf(EMAIL, "marea alta");
   await showcase.publish(work);
-  const application = { readerEmail: { stringValue: "Leo@example.com" }, status: { stringValue: "pending" } };
   cloud.documents.set("works/faro/access/a1", application);
+  await showcase.updateReader("faro", "a1", "application", "active", "all");
   await expect(showcase.inviteReader("faro", "leo@example.com", "", [])).rejects.toThrow("Elegí al menos un capítulo");
   const { readers } = await showcase.inviteReader("faro", " LEO@example.com ", "", ["uno"]);
   expect(readers).toMatchObject([{ id: "a1", source: "application", status: "active", allowedChapters: ["uno"] }]);
-  cloud.documents.set("works/faro/access/a1", application); // who was invited applies: the invitation lets them read all the same
-  expect((await showcase.loadState("faro")).readers).toMatchObject([{ status: "active", allowedChapters: ["uno"] }]);
-
   await showcase.updateReader("faro", "a1", "application", "revoked", ["uno"]);
-  const access = Array.from(cloud.documents).filter(([path]) => /faro\/(access|invites)\//.test(path));
-  expect(access.map(([, { status }]) => status)).toEqual([{ stringValue: "revoked" }, { stringValue: "revoked" }]);
+  expect(accessNow()).toEqual(["revoked", "revoked"]);
   cloud.documents.set("works/faro/access/a1", { ...application, allowedChapters: { arrayValue: {} } });
-  expect((await showcase.loadState("faro")).readers[0]?.allowedChapters).toEqual([]);
+  expect((await showcase.loadState("faro")).readers.map(({ allowedChapters }) => allowedChapters)).toContainEqual([]);
 });
+
+test("a stranger who applies under a friend's address is not let in with the friend", async () => {
+  const showcase = await showcaseOf(EMAIL, "marea alta");
+  await showcase.publish(work);
+  cloud.documents.set("works/faro/access/a1", application);
+  const { readers } = await showcase.inviteReader("faro", "leo@example.com", "", "all");
+  expect(readers.map(({ source, status }) => `${source} ${status}`)).toEqual(["application pending", "invite active"]);
+  await showcase.updateReader("faro", "a1", "application", "revoked", "all"); // turned away, and the friend reads on
+  expect(accessNow()).toEqual(["revoked", "active"]);
+  await showcase.inviteReader("faro", "leo@example.com", "", ["uno"]);
+  expect(accessNow()).toEqual(["revoked", "active"]);
+});
+
+const application = { readerEmail: { stringValue: "Leo@example.com" }, status: { stringValue: "pending" } };
+
+/** How each application and invitation stands. */
+function accessNow(): readonly string[] {
+  const access = Array.from(cloud.documents).filter(([path]) => /faro\/(access|invites)\//.test(path));
+  return access.map(([, { status }]) => strVal(status));
+}
 
 function isWithdrawal({ url }: Request): boolean {
   return url.endsWith("updateMask.fieldPaths=deletedAt");

@@ -1,5 +1,6 @@
-import { fieldsOf } from "@marlevo/core";
+import { fieldsOf, listOf } from "@marlevo/core";
 import { fetchWithTimeout, type HttpFunction, type HttpReply, jsonOf } from "./cloudHttp";
+import { everyPage } from "./everyPage";
 import type { FirebaseConfig } from "./firebaseConfig";
 
 export type TypedFields = Readonly<Record<string, unknown>>;
@@ -44,32 +45,23 @@ export function createDocumentDatabase({ config, getIdToken, http }: DatabaseNee
       if (!reply.ok) throw mapHttpError(action, reply.status);
     },
 
-    /** Page after page until the last: a part of the list would pass for all of it. */
     async list(
       path: Path,
       action: string,
       { pageSize = 300, only = [] as readonly string[] } = {},
     ): Promise<readonly CloudDocument[]> {
-      const found: CloudDocument[] = [];
-      let token = "";
-      for (let page = 0; page < MAX_PAGES; page++) {
+      const pages = await everyPage(action, async (token) => {
         const query = [`pageSize=${pageSize}`, maskOf("mask", only), token && `pageToken=${encodeURIComponent(token)}`];
         const reply = await request(path, "GET", query.filter(Boolean).join("&"));
         if (!reply.ok) throw mapHttpError(action, reply.status);
-        const { documents, nextPageToken } = fieldsOf(jsonOf(reply));
-        if (Array.isArray(documents)) found.push(...documents.map(documentFrom));
-        if (typeof nextPageToken !== "string" || nextPageToken === "") return found;
-        token = nextPageToken;
-      }
-      throw new Error(`${action}: hay demasiados registros.`);
+        return reply;
+      });
+      return pages.flatMap(({ documents }) => listOf(documents).map(documentFrom));
     },
   };
 }
 
 export type DocumentDatabase = ReturnType<typeof createDocumentDatabase>;
-
-/** Every kept version of a scene is a record too, and a long life of writing has tens of thousands. */
-const MAX_PAGES = 1000;
 
 function documentFrom(document: unknown): CloudDocument {
   const { name, fields } = fieldsOf(document);

@@ -6,6 +6,7 @@ import {
   cutTo,
   encodeRecordKey,
   fieldsOf,
+  listOf,
   mimeForAssetExt,
   parseAssetBinPath,
   type SyncAssetRef,
@@ -22,6 +23,7 @@ import {
   strVal,
   typed,
 } from "./documentDatabase";
+import { everyPage } from "./everyPage";
 import type { FirebaseConfig } from "./firebaseConfig";
 import { runPool } from "./runPool";
 
@@ -103,16 +105,13 @@ export class FirebaseRestCloudSyncPort implements CloudSyncPort {
 
   async listAssets(projectId: string): Promise<readonly SyncAssetRef[]> {
     const prefix = `${this.projectPath(projectId).join("/")}/assets/`;
-    const names: string[] = [];
-    let token = "";
-    do {
+    const pages = await everyPage(LISTING_ASSETS, async (token) => {
       const page = token && `&pageToken=${encodeURIComponent(token)}`;
       const reply = await this.requestStored(`?prefix=${encodeURIComponent(prefix)}${page}`);
       if (!reply.ok) throw mapHttpError(LISTING_ASSETS, reply.status);
-      const { items, nextPageToken } = fieldsOf(jsonOf(reply));
-      if (Array.isArray(items)) names.push(...items.map((item) => String(fieldsOf(item).name)));
-      token = typeof nextPageToken === "string" ? nextPageToken : "";
-    } while (token !== "");
+      return reply;
+    });
+    const names = pages.flatMap(({ items }) => listOf(items).map((item) => String(fieldsOf(item).name)));
 
     const assets: SyncAssetRef[] = [];
     await runPool(names, METADATA_LANES, async (name) => {
