@@ -1,5 +1,6 @@
-import { ImageTooLargeError, UnsafeSvgError, UnsupportedImageError } from "../record/errors";
+import { ImageTooLargeError, UnfoldingImageError, UnsafeSvgError, UnsupportedImageError } from "../record/errors";
 import { type AssetType, bytesAsText, detectImageType } from "./assetType";
+import { unfoldsTooFar } from "./unfoldsTooFar";
 
 export const MAX_IMAGE_BYTES = 20 * 1024 * 1024;
 
@@ -8,6 +9,7 @@ export function checkImage(name: string, bytes: Uint8Array): AssetType {
   const type = detectImageType(bytes);
   if (!type) throw new UnsupportedImageError(name);
   if (type.ext === "svg" && !isSafeSvg(bytes)) throw new UnsafeSvgError(name);
+  if (unfoldsTooFar(bytes)) throw new UnfoldingImageError(name);
   return type;
 }
 

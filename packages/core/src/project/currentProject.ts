@@ -1,9 +1,10 @@
+import { unfoldsTooFar } from "../assets/unfoldsTooFar";
 import type { Board } from "../boards/board";
 import type { GlossaryEntry } from "../glossary/glossaryEntry";
 import type { LayoutRecord } from "../layout/layoutRecord";
 import type { Bookmark, Note } from "../notes/note";
 import type { RecordVersion } from "../record/entityMeta";
-import { RevisionConflictError } from "../record/errors";
+import { RevisionConflictError, UnfoldingImageError } from "../record/errors";
 import { applyReplace, previewReplace } from "../replace/projectReplace";
 import type { ReplacePreview, ReplaceRequest, ReplaceResult } from "../replace/replaceRequest";
 import { type BlocksChange, withChangedBlocks } from "../scene/changedBlocks";
@@ -129,8 +130,10 @@ export function createCurrentProject(
     },
 
     async loadImage(id: string): Promise<LoadedImage> {
-      const { mime } = await store.loadAsset(id);
-      return { mime, bytes: await store.loadAssetBytes(id) };
+      const { mime, name } = await store.loadAsset(id);
+      const bytes = await store.loadAssetBytes(id);
+      if (unfoldsTooFar(bytes)) throw new UnfoldingImageError(name); // it came with a book from elsewhere
+      return { mime, bytes };
     },
 
     /** The scene's automatic copies that can still be read, newest first. */

@@ -72,6 +72,15 @@ export class UnsafeSvgError extends DomainError {
   }
 }
 
+export class UnfoldingImageError extends DomainError {
+  override readonly name = "UnfoldingImageError";
+  constructor(fileName: string) {
+    super(
+      `«${fileName}» llenaría la memoria al mostrarla, aunque su archivo sea pequeño. Expórtala de nuevo con menos píxeles.`,
+    );
+  }
+}
+
 export class ImageTooLargeError extends DomainError {
   override readonly name = "ImageTooLargeError";
   constructor(fileName: string, sizeBytes: number) {
