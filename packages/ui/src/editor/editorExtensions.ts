@@ -20,6 +20,7 @@ import { SceneBreak } from "./sceneBreak";
 import { SmartQuotes } from "./smartQuotes";
 import { TypedCharacters } from "./typedCharacters";
 import { UndoPhrases } from "./undoPhrases";
+import { WideMarks } from "./wideMarks";
 import { WorkHighlight, WorkUnderline } from "./workMarks";
 
 /**
@@ -56,6 +57,7 @@ export function editorExtensions(checks: Extensions = []): Extensions {
     DraggedWords,
     ParagraphTab,
     UndoPhrases,
+    WideMarks,
   ];
   return [BaseKit, ...own.map(inOrder)];
 }
