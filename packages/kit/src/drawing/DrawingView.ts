@@ -66,6 +66,11 @@ export class DrawingView {
     return Math.max(this.box.width / width, this.box.height / height);
   }
 
+  /** How large the stage is on the screen, or the whole before there is one. */
+  get sizePx(): { readonly width: number; readonly height: number } {
+    return this.#stagePx.width > 0 && this.#stagePx.height > 0 ? this.#stagePx : this.#limits.whole;
+  }
+
   toDrawing({ clientX, clientY }: ScreenPoint): Point {
     const { left, top } = this.#cornerInWindow();
     const { unitsPerPx } = this;

@@ -1,6 +1,6 @@
-import { type Board, boardGraph, layoutTree, moveGraphNode } from "@marlevo/core";
+import { type Board, boardGraph, keepPlaces } from "@marlevo/core";
 import { IconButton, Toolbar, ToolRule, useDrawingView } from "@marlevo/kit";
-import { useLayoutEffect, useMemo } from "react";
+import { useMemo } from "react";
 import { ZoomTools } from "../../../../components/ZoomTools";
 import { t } from "../../../../i18n/t";
 import type { OpenEditorProps } from "../boardEditors";
@@ -9,8 +9,10 @@ import { useBoard, useBoardEdit, useLinked } from "../editor/useBoard";
 import { useChosen } from "../editor/useChosen";
 import { WayBackTools } from "../editor/WayBackTools";
 import { Diagram } from "./Diagram";
-import { boxAround, GRAPH_VIEW, type Place } from "./diagramShapes";
+import { GRAPH_VIEW } from "./diagramShapes";
 import { GraphPanel } from "./GraphPanel";
+import { useFit } from "./useFit";
+import { useGraphDrawing } from "./useGraphDrawing";
 
 /** A family tree, which lays itself out, or a network, whose things stay where the author puts them. */
 export function GraphEditor({ boardId, foundId }: Pick<OpenEditorProps, "boardId" | "foundId">) {
@@ -26,10 +28,8 @@ function Graph({ board, foundId }: { readonly board: Board; readonly foundId: st
   const { chosenId, setChosenId, choose, details } = useChosen(foundId);
   const view = useDrawingView(GRAPH_VIEW);
 
-  const places = useMemo<ReadonlyMap<string, Place>>(
-    () => (isTree ? layoutTree(data, { gapX: 190, gapY: 130 }) : new Map(data.nodes.map((node) => [node.id, node]))),
-    [data, isTree],
-  );
+  const { drawing, places } = useGraphDrawing(isTree ? "tree" : "network", data, view);
+  const fit = useFit(view, drawing);
   const things = useMemo(
     () =>
       data.nodes.map(({ id, nodeId, label }) => {
@@ -37,18 +37,6 @@ function Graph({ board, foundId }: { readonly board: Board; readonly foundId: st
       }),
     [data.nodes, linked],
   );
-
-  function showAll(closest: number): void {
-    if (places.size === 0) view.reset();
-    else view.show(boxAround([...places.values()], 66), closest);
-  }
-  function showAtFirst(): void {
-    const readable = Math.max(1, view.unitsPerPx); // in a narrow window the names would be too small at 100 %
-    showAll(readable);
-    if (places.size === 0) view.zoomBy(readable);
-  }
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only on opening; afterwards the author decides what is in sight
-  useLayoutEffect(showAtFirst, [view]);
 
   return (
     <BoardWithPanel
@@ -75,7 +63,7 @@ function Graph({ board, foundId }: { readonly board: Board; readonly foundId: st
         <ToolRule />
         <ZoomTools view={view} />
         <ToolRule />
-        <IconButton onClick={() => showAll(2)}>{t("boards.graph.fit")}</IconButton>
+        <IconButton onClick={() => fit(2)}>{t("boards.graph.fit")}</IconButton>
         {isTree && (
           <span className="mlv-small mlv-cut" title={t("boards.graph.autoLayout")}>
             {t("boards.graph.autoLayout")}
@@ -85,12 +73,13 @@ function Graph({ board, foundId }: { readonly board: Board; readonly foundId: st
       <Diagram
         label={t("boards.graph.canvas", { name: board.name })}
         view={view}
+        drawing={drawing}
         links={data.links}
         things={things}
         places={places}
         chosenId={chosenId}
         onChoose={(id) => (id === null ? setChosenId(null) : choose(id))}
-        onMove={isTree ? undefined : (id, { x, y }) => edit((graph) => moveGraphNode(graph, id, x, y))}
+        onMove={isTree ? undefined : (id, to) => edit((graph) => keepPlaces(graph, new Map(places).set(id, to)))}
       />
     </BoardWithPanel>
   );

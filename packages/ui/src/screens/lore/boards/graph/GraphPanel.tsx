@@ -1,4 +1,12 @@
-import { addNode, type GraphData, MAX_TITLE, newId, removeGraphNode, updateGraphNode } from "@marlevo/core";
+import {
+  addNode,
+  type GraphData,
+  MAX_TITLE,
+  newId,
+  newThingPlace,
+  removeGraphNode,
+  updateGraphNode,
+} from "@marlevo/core";
 import { Button, EmptyText, Field, Links, PanelSection, TextInput } from "@marlevo/kit";
 import { type FormEvent, type RefObject, useRef, useState } from "react";
 import { FichaSelect } from "../../../../components/FichaSelect";
@@ -87,11 +95,6 @@ export function GraphPanel(props: GraphPanelProps) {
   );
 }
 
-/** Five to a row, one row below the other. */
-function placeOfNew(count: number) {
-  return { x: (count % 5) * 180 - 360, y: Math.floor(count / 5) * 110 };
-}
-
 type NewThingProps = Pick<GraphPanelProps, "boardId" | "isTree" | "linked" | "edit" | "onAdd">;
 
 function NewThing({ boardId, isTree, linked, edit, onAdd }: NewThingProps) {
@@ -106,7 +109,7 @@ function NewThing({ boardId, isTree, linked, edit, onAdd }: NewThingProps) {
     if (!label.trim() && !fichaId) return;
     const id = newId();
     const node = { label, ...(fichaId && { nodeId: fichaId }) };
-    const added = edit((graph) => addNode(graph, { ...node, ...placeOfNew(graph.nodes.length) }, id));
+    const added = edit((graph) => addNode(graph, { ...node, ...newThingPlace(graph.nodes.length) }, id));
     setIsFull(!added);
     if (!added) return;
     setUnsent({});

@@ -87,6 +87,7 @@ test("what was typed for one thing goes to it when another is pressed, and a fic
 test("in a network things stay where they are dragged, or moved with the arrows", async () => {
   const { graph, outside } = await openGraph("network", NETWORK);
   const thing = button("Elemento Teodora Ibarz");
+  await expect.element(thing).toBeVisible();
   const before = thing.element().getBoundingClientRect();
   const saves = outside.callsOf("saveBoard").length;
   await userEvent.dragAndDrop(thing, page.getByRole("group", { name: "Diagrama de Las dos casas" }), {
@@ -101,6 +102,42 @@ test("in a network things stay where they are dragged, or moved with the arrows"
 
   await userEvent.keyboard("{ArrowRight}{Shift>}{ArrowRight}{/Shift}");
   expect(graph().nodes[1]).toMatchObject({ x: x + 60, y });
+});
+
+test("the whole stays in sight while things are added, until the author moves the view", async () => {
+  await openGraph("tree", { ...NETWORK, links: [] });
+  const zoom = () => button("Restablecer el zoom").element().textContent;
+  await expect.element(button("Elemento Teodora Ibarz")).toBeVisible();
+  const first = zoom();
+  await box("Nombre nuevo").click();
+  await userEvent.keyboard("Oreste{Enter}Iria{Enter}Gaspar{Enter}");
+  await expect.poll(zoom).not.toBe(first);
+  await button("Acercar").click();
+  const chosen = zoom();
+  await box("Nombre nuevo").click();
+  await userEvent.keyboard("Sabela{Enter}");
+  await expect.element(button("Elemento Sabela")).toBeVisible();
+  expect(zoom()).toBe(chosen);
+});
+
+test("things find their own places until one is dragged; then all stay where they are", async () => {
+  const { graph } = await openGraph("network");
+  await box("Nombre nuevo").click();
+  await userEvent.keyboard("Oreste{Enter}Iria{Enter}Gaspar{Enter}");
+  const gaspar = button("Elemento Gaspar");
+  await gaspar.click();
+  const placeOf = (name: string) => button(`Elemento ${name}`).element().querySelector("rect")?.getAttribute("x");
+  const [oreste, iria] = [placeOf("Oreste"), placeOf("Iria")];
+  await userEvent.keyboard("{Shift>}{ArrowDown}{ArrowDown}{/Shift}");
+  await box("Nombre nuevo").click();
+  await userEvent.keyboard("Quell{Enter}");
+  await expect.element(button("Elemento Quell")).toBeVisible();
+  expect([placeOf("Oreste"), placeOf("Iria")]).toEqual([oreste, iria]);
+  expect(
+    graph()
+      .nodes.map(({ x }) => String(x - 75))
+      .slice(0, 2),
+  ).toEqual([oreste, iria]);
 });
 
 test("a full diagram says so and keeps the name that was typed", async () => {

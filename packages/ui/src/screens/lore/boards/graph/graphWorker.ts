@@ -1,0 +1,3 @@
+import { drawGraph, type GraphOrder } from "@marlevo/core";
+
+addEventListener("message", ({ data: order }: MessageEvent<GraphOrder>) => postMessage(drawGraph(order)));
