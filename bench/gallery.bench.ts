@@ -21,16 +21,19 @@ export default async function addRows(row: Row): Promise<void> {
     await page.waitForTimeout(300);
     return clickToTextMs(page, () => press("Imágenes"), ".mlv-image-grid");
   });
-  let place = 0;
+  let share = 0;
   await row("From a leap in it until all pictures in view are there", () => {
-    place += PICTURES / 6;
-    return timed(() => leapTo(page, place));
+    share += 1 / 6;
+    return timed(() => leapTo(page, share));
   });
   await end();
 }
 
-async function leapTo(page: Page, place: number): Promise<void> {
-  await page.locator(".mlv-image-grid > li").nth(place).scrollIntoViewIfNeeded();
+async function leapTo(page: Page, share: number): Promise<void> {
+  await page.locator(".mlv-gallery").evaluate((gallery, share) => {
+    gallery.scrollTop = share * gallery.scrollHeight;
+    return new Promise((resolve) => requestAnimationFrame(resolve)); // until then the pictures of before are in view
+  }, share);
   await page.waitForFunction(() => {
     const places = [...document.querySelectorAll(".mlv-image")].filter((it) => {
       const { top, bottom } = it.getBoundingClientRect();

@@ -1,13 +1,20 @@
 import type { Page } from "playwright-core";
 
-/** Of the next sixty, during which something is done. A screen shows a frame every 16.7 ms; a longer one was dropped. */
+/** While something is done, and of at least sixty. A screen shows a frame every 16.7 ms; a longer one was dropped. */
 export async function longestFrameMs(page: Page, act: () => Promise<void>): Promise<number> {
   const longest = page.evaluate(async () => {
     const nextFrame = () => new Promise<number>((resolve) => requestAnimationFrame(resolve));
-    const frames = [await nextFrame()];
-    while (frames.length < 60) frames.push(await nextFrame());
-    return Math.max(...frames.map((time, i) => time - (frames[i - 1] ?? time)));
+    let before = await nextFrame();
+    let longestMs = 0;
+    for (let count = 1; count < 60 || !("isDone" in window); count++) {
+      const time = await nextFrame();
+      longestMs = Math.max(longestMs, time - before);
+      before = time;
+    }
+    Reflect.deleteProperty(window, "isDone");
+    return longestMs;
   });
   await act();
+  await page.evaluate(() => Object.assign(window, { isDone: true }) && undefined);
   return longest;
 }

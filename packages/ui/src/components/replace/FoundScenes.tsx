@@ -1,8 +1,9 @@
 import type { ReplacePreview, ReplaceScene } from "@marlevo/core";
 import { Button, Checkbox, classes } from "@marlevo/kit";
-import { memo } from "react";
+import { memo, useMemo } from "react";
 import { t } from "../../i18n/t";
 import { useController } from "../../state/useProject";
+import { LongList } from "../list/LongList";
 import { Snippet } from "../search/Snippet";
 
 export interface FoundScenesProps {
@@ -10,9 +11,13 @@ export interface FoundScenesProps {
   readonly excluded: ReadonlySet<string>;
 }
 
+/** With two places where the text stands. */
+const SCENE_HEIGHT_PX = 92;
+
 /** Where the text stands, each scene with a tick. */
 export function FoundScenes({ preview: { total: count, scenes }, excluded }: FoundScenesProps) {
   const { setAllIncluded } = useController().replacer;
+  const items = useMemo(() => scenes.map((scene) => ({ id: scene.nodeId, scene })), [scenes]);
   return (
     <div>
       <div className="mlv-replace__summary">
@@ -28,11 +33,9 @@ export function FoundScenes({ preview: { total: count, scenes }, excluded }: Fou
           {t("replace.none2")}
         </Button>
       </div>
-      <ul>
-        {scenes.map((scene) => (
-          <FoundScene key={scene.nodeId} scene={scene} isIncluded={!excluded.has(scene.nodeId)} />
-        ))}
-      </ul>
+      <LongList items={items} rowHeightPx={SCENE_HEIGHT_PX}>
+        {({ id, scene }) => <FoundScene scene={scene} isIncluded={!excluded.has(id)} />}
+      </LongList>
     </div>
   );
 }
@@ -47,7 +50,7 @@ const FoundScene = memo(function FoundScene({ scene, isIncluded }: FoundScenePro
   const { nodeId, title, path, count, snippets } = scene;
   const where = `${path.join(" / ")} · ${count}`;
   return (
-    <li className={classes("mlv-found", !isIncluded && "mlv-found--left-out")}>
+    <div className={classes("mlv-found", !isIncluded && "mlv-found--left-out")}>
       <Checkbox
         aria-label={t("replace.include", { title })}
         checked={isIncluded}
@@ -64,6 +67,6 @@ const FoundScene = memo(function FoundScene({ scene, isIncluded }: FoundScenePro
           <Snippet text={snippet} />
         </p>
       ))}
-    </li>
+    </div>
   );
 });

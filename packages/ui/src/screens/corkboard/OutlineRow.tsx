@@ -1,10 +1,14 @@
 import { type BinderNode, type BookColor, formatCount, statusTone } from "@marlevo/core";
 import { Button, spineInk, toneGround } from "@marlevo/kit";
-import { memo } from "react";
+import { memo, type Ref } from "react";
 import { CardSynopsis } from "./CardSynopsis";
 import { StatusSelect } from "./StatusSelect";
 
 export interface OutlineRowProps {
+  readonly ref: Ref<HTMLTableRowElement>;
+  /** Among all rows, of which only those near the view are drawn. */
+  readonly place: number;
+  readonly top: number;
   readonly node: BinderNode;
   readonly depth: number;
   readonly book: BookColor | null;
@@ -16,13 +20,17 @@ export interface OutlineRowProps {
 
 /** One of hundreds, so it is drawn again only when something of its own changes. */
 export const OutlineRow = memo(function OutlineRow(props: OutlineRowProps) {
-  const { node, depth, book, words, statuses, isSelected, onOpen } = props;
+  const { ref, place, top, node, depth, book, words, statuses, isSelected, onOpen } = props;
   const isScene = node.kind === "text";
   const tone = isScene ? statusTone(node.status) : null;
   return (
     <tr
+      ref={ref}
+      data-index={place}
+      aria-rowindex={place + 2} // the head is the first
       aria-current={isSelected}
       style={{
+        top,
         "--depth": depth,
         "--book": book ? spineInk(book) : undefined,
         "--tone": tone ? toneGround(tone) : undefined,

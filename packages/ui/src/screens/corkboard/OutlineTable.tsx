@@ -9,7 +9,8 @@ import {
   totalWords,
 } from "@marlevo/core";
 import { DownIcon, EmptyText, IconButton, UpIcon } from "@marlevo/kit";
-import { useState } from "react";
+import { useMemo, useState } from "react";
+import { useNearRows } from "../../components/list/useNearRows";
 import { t } from "../../i18n/t";
 import { useProject } from "../../state/useProject";
 import { OutlineRow } from "./OutlineRow";
@@ -29,6 +30,9 @@ interface Sort {
   readonly direction: "asc" | "desc";
 }
 
+/** With a line of its synopsis. */
+const ROW_HEIGHT_PX = 40;
+
 /** All that lies below a folder, as a tree. Filtered or sorted it becomes a plain list of scenes. */
 export function OutlineTable({ binder, folder, filters }: OutlineTableProps) {
   const selectedId = useProject((state) => state.selectedId);
@@ -36,15 +40,13 @@ export function OutlineTable({ binder, folder, filters }: OutlineTableProps) {
   const [sort, setSort] = useState<Sort | null>(null);
   const open = useOpenCard(filters.clear);
 
-  const all = outlineRows(binder, folder.id);
   const isFiltered = !wantsAll(filters.wanted);
-  const rows = isFiltered || sort ? listOf(all) : all;
-
-  function listOf(lines: readonly Line[]): readonly Line[] {
-    const nodes = lines.map(({ node }) => node);
-    const scenes = onlyWanted(nodes, filters.wanted).filter(({ kind }) => kind === "text");
-    return (sort ? sortNodes(scenes, sort.key, sort.direction) : scenes).map((node) => ({ node, depth: 0 }));
-  }
+  const rows = useMemo(() => {
+    const all = outlineRows(binder, folder.id);
+    return isFiltered || sort ? listOf(all, filters.wanted, sort) : all;
+  }, [binder, folder.id, isFiltered, filters.wanted, sort]);
+  const ids = useMemo(() => rows.map(({ node }) => node.id), [rows]);
+  const near = useNearRows<HTMLTableSectionElement>({ ids, rowHeightPx: ROW_HEIGHT_PX });
 
   function drawSortable(key: SortKey) {
     const direction = sort?.key === key ? sort.direction : undefined;
@@ -61,7 +63,7 @@ export function OutlineTable({ binder, folder, filters }: OutlineTableProps) {
 
   return (
     <>
-      <table className="mlv-outline" aria-label={t("cork.outline")}>
+      <table className="mlv-outline" aria-label={t("cork.outline")} aria-rowcount={1 + rows.length}>
         <thead>
           <tr>
             {drawSortable("title")}
@@ -71,24 +73,37 @@ export function OutlineTable({ binder, folder, filters }: OutlineTableProps) {
             {drawSortable("words")}
           </tr>
         </thead>
-        <tbody>
-          {rows.map(({ node, depth }) => (
-            <OutlineRow
-              key={node.id}
-              node={node}
-              depth={depth}
-              book={bookColorOf(binder, node.id)}
-              words={totalWords(binder, node.id).words}
-              statuses={statuses}
-              isSelected={node.id === selectedId}
-              onOpen={open}
-            />
-          ))}
+        <tbody {...near.listProps} className="mlv-long-list">
+          {near.items.map(({ place, top }) => {
+            const line = rows[place];
+            return (
+              line && (
+                <OutlineRow
+                  key={line.node.id}
+                  {...line}
+                  ref={near.measure}
+                  place={place}
+                  top={top}
+                  book={bookColorOf(binder, line.node.id)}
+                  words={totalWords(binder, line.node.id).words}
+                  statuses={statuses}
+                  isSelected={line.node.id === selectedId}
+                  onOpen={open}
+                />
+              )
+            );
+          })}
         </tbody>
       </table>
       {isFiltered && rows.length === 0 && <EmptyText>{t("cork.noMatches")}</EmptyText>}
     </>
   );
+}
+
+function listOf(lines: readonly Line[], wanted: CorkFiltersState["wanted"], sort: Sort | null): readonly Line[] {
+  const nodes = lines.map(({ node }) => node);
+  const scenes = onlyWanted(nodes, wanted).filter(({ kind }) => kind === "text");
+  return (sort ? sortNodes(scenes, sort.key, sort.direction) : scenes).map((node) => ({ node, depth: 0 }));
 }
 
 /** A third press brings the tree back. */

@@ -2,21 +2,25 @@ import {
   type AssetRecord,
   allFichas,
   type Binder,
+  type Board,
   filterByText,
   filterEntries,
   findOnBoards,
   foldText,
+  type GlossaryEntry,
   isInBible,
   liveImages,
 } from "@marlevo/core";
 import { EmptyText, LineButton } from "@marlevo/kit";
-import { type ReactNode, useState } from "react";
+import { memo, useMemo, useState } from "react";
 import { ImageGrid } from "../../components/images/ImageGrid";
+import { LongList } from "../../components/list/LongList";
 import { t } from "../../i18n/t";
 import { useController, useProject } from "../../state/useProject";
 import { useWorkspace } from "../../state/workspace";
 import { ImageViewer } from "./images/ImageViewer";
 import type { LoreSearchProps } from "./LoreSearch";
+import type { LoreSection } from "./loreSections";
 import type { FullTextAnswer } from "./useFullText";
 import { useOpenFicha } from "./useOpenFicha";
 
@@ -29,7 +33,7 @@ export interface LoreHitsProps extends LoreSearchProps {
 const NOTHING: Binder = [];
 
 /** What was found, each opening on the spot. */
-export function LoreHits({ needle, answer, sections, onOpenBoard }: LoreHitsProps) {
+export const LoreHits = memo(function LoreHits({ needle, answer, sections, onOpenBoard }: LoreHitsProps) {
   const { glossary } = useController();
   const binder = useProject((state) => state.manifest?.binder) ?? NOTHING;
   const entries = useProject((state) => state.glossary);
@@ -38,18 +42,27 @@ export function LoreHits({ needle, answer, sections, onOpenBoard }: LoreHitsProp
   const [openImageId, setOpenImageId] = useState<string | null>(null);
   const openFicha = useOpenFicha();
 
-  const fichas = filterByText(allFichas(binder), needle);
-  const inText = (answer?.results ?? []).filter(
-    ({ nodeId }) => isInBible(binder, nodeId) && !fichas.some(({ id }) => id === nodeId),
+  const inFichas = useMemo(() => hitsInFichas(binder, needle, answer), [binder, needle, answer]);
+  const words = useMemo(() => filterEntries(entries, { query: needle }).map(hitOfWord), [entries, needle]);
+  const images = useMemo(() => imagesWith(needle, assets), [assets, needle]);
+  const found = useMemo(
+    () => findOnBoards(boards, binder, needle).filter(({ board }) => sectionOf(board, sections)),
+    [boards, binder, needle, sections],
   );
-  const words = filterEntries(entries, { query: needle });
-  const images = imagesWith(needle, assets);
+  const onBoards = useMemo(
+    () =>
+      found.map(({ board, names }): Hit => {
+        return { id: board.id, name: board.name, note: [sectionOf(board, sections)?.name, ...names].join(" · ") };
+      }),
+    [found, sections],
+  );
   const openImage = images.find(({ id }) => id === openImageId);
-  const onBoards = findOnBoards(boards, binder, needle).flatMap((hit) => {
-    const section = sections.find(({ shows }) => shows.page === "boards" && shows.kind === hit.board.kind);
-    return section ? [{ ...hit, section }] : [];
-  });
-  const isEmpty = [fichas, inText, words, images, onBoards].every(({ length }) => length === 0);
+  const isEmpty = [inFichas, words, images, onBoards].every(({ length }) => length === 0);
+
+  function openBoard(id: string): void {
+    const hit = found.find(({ board }) => board.id === id);
+    if (hit) onOpenBoard(hit);
+  }
 
   function openWord(id: string): void {
     glossary.openView(id);
@@ -59,29 +72,9 @@ export function LoreHits({ needle, answer, sections, onOpenBoard }: LoreHitsProp
   return (
     <div aria-live="polite" className="mlv-lore-search__hits">
       {isEmpty && <EmptyText>{whyEmpty(answer)}</EmptyText>}
-      <Group title={t("lore.search.fichas")}>
-        {fichas.map(({ id, title, synopsis }) => (
-          <Hit key={id} name={title} note={synopsis} onOpen={() => void openFicha(id)} />
-        ))}
-        {inText.map(({ nodeId, title }) => (
-          <Hit key={nodeId} name={title} note={t("lore.search.inText")} onOpen={() => void openFicha(nodeId)} />
-        ))}
-      </Group>
-      <Group title={t("lore.search.boards")}>
-        {onBoards.map(({ section, ...hit }) => (
-          <Hit
-            key={hit.board.id}
-            name={hit.board.name}
-            note={[section.name, ...hit.names].join(" · ")}
-            onOpen={() => onOpenBoard(hit)}
-          />
-        ))}
-      </Group>
-      <Group title={t("lore.search.words")}>
-        {words.map(({ id, term, category }) => (
-          <Hit key={id} name={term} note={category} onOpen={() => openWord(id)} />
-        ))}
-      </Group>
+      <Hits title={t("lore.search.fichas")} hits={inFichas} onOpen={(id) => void openFicha(id)} />
+      <Hits title={t("lore.search.boards")} hits={onBoards} onOpen={openBoard} />
+      <Hits title={t("lore.search.words")} hits={words} onOpen={openWord} />
       {images.length > 0 && (
         <section>
           <h2 className="mlv-heading">{t("lore.search.images")}</h2>
@@ -91,32 +84,56 @@ export function LoreHits({ needle, answer, sections, onOpenBoard }: LoreHitsProp
       {openImage && <ImageViewer asset={openImage} onClose={() => setOpenImageId(null)} />}
     </div>
   );
+});
+
+interface Hit {
+  readonly id: string;
+  readonly name: string;
+  readonly note: string | undefined;
 }
 
-function Group({ title, children }: { readonly title: string; readonly children: readonly ReactNode[] }) {
-  if (children.flat().length === 0) return null;
+interface HitsProps {
+  readonly title: string;
+  /** The same array for as long as it says the same. */
+  readonly hits: readonly Hit[];
+  readonly onOpen: (id: string) => void;
+}
+
+const HIT_HEIGHT_PX = 41;
+
+function Hits({ title, hits, onOpen }: HitsProps) {
+  if (hits.length === 0) return null;
   return (
     <section>
       <h2 className="mlv-heading">{title}</h2>
-      <ul aria-label={title}>{children}</ul>
+      <LongList aria-label={title} items={hits} rowHeightPx={HIT_HEIGHT_PX}>
+        {({ id, name, note }) => (
+          <LineButton onClick={() => onOpen(id)}>
+            <strong className="mlv-own">{name}</strong> {note && <span className="mlv-muted mlv-cut">{note}</span>}
+          </LineButton>
+        )}
+      </LongList>
     </section>
   );
 }
 
-interface HitProps {
-  readonly name: string;
-  readonly note: string | undefined;
-  readonly onOpen: () => void;
+/** Those that bear the name, and behind them those that only speak of it. */
+function hitsInFichas(binder: Binder, needle: string, answer: FullTextAnswer | null): readonly Hit[] {
+  const named = filterByText(allFichas(binder), needle);
+  const ids = new Set(named.map(({ id }) => id));
+  const inText = (answer?.results ?? []).filter(({ nodeId }) => isInBible(binder, nodeId) && !ids.has(nodeId));
+  return [
+    ...named.map(({ id, title, synopsis }) => ({ id, name: title, note: synopsis })),
+    ...inText.map(({ nodeId, title }) => ({ id: nodeId, name: title, note: t("lore.search.inText") })),
+  ];
 }
 
-function Hit({ name, note, onOpen }: HitProps) {
-  return (
-    <li>
-      <LineButton onClick={onOpen}>
-        <strong className="mlv-own">{name}</strong> {note && <span className="mlv-muted mlv-cut">{note}</span>}
-      </LineButton>
-    </li>
-  );
+function hitOfWord({ id, term, category }: GlossaryEntry): Hit {
+  return { id, name: term, note: category };
+}
+
+function sectionOf({ kind }: Board, sections: readonly LoreSection[]): LoreSection | undefined {
+  return sections.find(({ shows }) => shows.page === "boards" && shows.kind === kind);
 }
 
 function imagesWith(needle: string, assets: readonly AssetRecord[]): readonly AssetRecord[] {

@@ -1,6 +1,6 @@
 import { allFichas, type Binder, type BoardHit, formatCount, liveEntries, liveImages } from "@marlevo/core";
 import { SearchField, takeFreeKeyboard } from "@marlevo/kit";
-import { useState } from "react";
+import { useDeferredValue, useState } from "react";
 import { t } from "../../i18n/t";
 import { useProject } from "../../state/useProject";
 import { LoreHits } from "./LoreHits";
@@ -18,7 +18,7 @@ const NOTHING: Binder = [];
 /** Finds a name in everything that the author knows about the world of the book. */
 export function LoreSearch({ sections, onOpenBoard }: LoreSearchProps) {
   const [query, setQuery] = useState("");
-  const needle = query.trim();
+  const needle = useDeferredValue(query.trim()); // what is found is made in the pauses, or the next letter would have to wait
   const answer = useFullText(needle);
   return (
     <section aria-label={t("lore.search.title")} className="mlv-lore-search">

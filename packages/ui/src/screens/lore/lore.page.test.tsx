@@ -96,8 +96,10 @@ test("the search finds a name everywhere, and says that there is nothing only on
   await controller.glossary.sendTerm("Dragones");
   const box = page.getByRole("searchbox");
   await expect.element(box).toHaveFocus();
+  const answer = outside.holding("search");
   await userEvent.keyboard(" dragon");
-  expect(hits()).toEqual(["Dragón rojo ", "Dragones "]);
+  await expect.poll(hits).toEqual(["Dragón rojo ", "Dragones "]);
+  answer();
   await expect.poll(hits).toEqual(["Dragón rojo ", "Inés aparece en el texto", "Dragones "]);
   expect(outside.callsOf("search")).toEqual([["dragon"]]);
 

@@ -18,6 +18,8 @@ import { type ManifestSaves, withBinder } from "./manifestSaves";
 
 /** Enough to save seldom, few enough to lose little when the project is closed in between. */
 const SCENES_PER_SAVE = 25;
+/** Each of them writes the whole outline, so a long one may not have more than a short one. */
+const MOST_SAVES = 20;
 
 /** What the outline knows of the texts: their words, the titles taken from them, and what was written today. */
 export function createWordCounts({ host, get, set }: ControllerDeps, manifest: ManifestSaves) {
@@ -35,6 +37,7 @@ export function createWordCounts({ host, get, set }: ControllerDeps, manifest: M
     const ownRun = ++run;
     const scenes = nodesMissingWords(get().manifest?.binder ?? []);
     set({ wordsPending: scenes.length });
+    const perSave = Math.max(SCENES_PER_SAVE, scenes.length / MOST_SAVES);
     let counts: [id: string, words: number][] = [];
     for (const [done, { id }] of scenes.entries()) {
       const words = id === get().editing?.nodeId ? null : await countOnDisk(host, id); // the open scene is counted as it is written
@@ -42,7 +45,7 @@ export function createWordCounts({ host, get, set }: ControllerDeps, manifest: M
       if (ownRun !== run) return;
       if (words !== null) counts.push([id, words]);
       set({ wordsPending: scenes.length - done - 1 });
-      if (counts.length === SCENES_PER_SAVE || done === scenes.length - 1) {
+      if (counts.length >= perSave || done === scenes.length - 1) {
         manifest.changeBinder((binder) =>
           counts.reduce((counted, [id, words]) => withWords(counted, id, words), binder),
         );

@@ -1,3 +1,4 @@
+import { Frame } from "@marlevo/kit";
 import { show } from "@marlevo/kit/testing";
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
@@ -12,7 +13,9 @@ async function openGallery() {
   const novel = await openNovel();
   show(
     <ProjectContext value={novel.controller}>
-      <ImageGallery />
+      <Frame>
+        <ImageGallery />
+      </Frame>
     </ProjectContext>,
   );
   return novel;
@@ -54,8 +57,9 @@ test("only pictures near the view are read and in memory", async () => {
   await expect.poll(() => document.querySelectorAll("img").length).toBeGreaterThan(10);
   const [first] = document.querySelectorAll("img");
   const release = outside.holding("loadPreview");
-  for (const number of [100, 200, 299]) {
-    button(`Abrir foto ${number}`).element().scrollIntoView();
+  const gallery = page.getByRole("region", { name: "Imágenes" }).element();
+  for (const share of [1 / 3, 2 / 3, 1]) {
+    gallery.scrollTop = share * gallery.scrollHeight;
     await new Promise((resolve) => setTimeout(resolve, 100));
   }
   await expect.poll(() => first?.isConnected).toBe(false);

@@ -1,6 +1,6 @@
 import { foldText, liveImages } from "@marlevo/core";
 import { Button, EmptyText, PanelSection, SearchField } from "@marlevo/kit";
-import { useState } from "react";
+import { useMemo, useState } from "react";
 import { ImageGrid } from "../../../components/images/ImageGrid";
 import { t } from "../../../i18n/t";
 import { useController, useProject } from "../../../state/useProject";
@@ -17,7 +17,10 @@ export function MapImagePicker({ value, onPick }: MapImagePickerProps) {
   const { assets } = useController();
   const images = useProject((state) => liveImages(state.assets));
   const [query, setQuery] = useState("");
-  const sought = foldText(query).trim();
+  const found = useMemo(() => {
+    const sought = foldText(query).trim();
+    return images.filter(({ name }) => foldText(name).includes(sought));
+  }, [images, query]);
 
   async function add(): Promise<void> {
     const [first] = liveImages(await assets.addFromDialog());
@@ -35,12 +38,7 @@ export function MapImagePicker({ value, onPick }: MapImagePickerProps) {
       ) : (
         <SearchField label={t("boards.images.search")} value={query} onChange={setQuery} />
       )}
-      <ImageGrid
-        images={images.filter(({ name }) => foldText(name).includes(sought))}
-        labelOf={(name) => name}
-        onChoose={onPick}
-        currentId={value}
-      />
+      <ImageGrid images={found} labelOf={(name) => name} onChoose={onPick} currentId={value} />
     </PanelSection>
   );
 }

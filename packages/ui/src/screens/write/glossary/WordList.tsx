@@ -1,6 +1,7 @@
 import { filterEntries, type GlossaryEntry, pendingCount, recentPending } from "@marlevo/core";
 import { Checkbox, EmptyText, LineButton, moveFocus, SearchField, ToggleGroup, takeFreeKeyboard } from "@marlevo/kit";
 import { memo, useDeferredValue, useEffect, useMemo, useRef, useState } from "react";
+import { LongList } from "../../../components/list/LongList";
 import { t } from "../../../i18n/t";
 import { useController } from "../../../state/useProject";
 
@@ -63,31 +64,24 @@ interface WordsProps {
   readonly onChoose: (id: string) => void;
 }
 
-/** More than a window holds. The others are drawn right after them. */
-const FIRST_WORDS = 50;
+const WORD_HEIGHT_PX = 40;
 
 /** One stop for the Tab key; the arrows go from word to word. */
-function Words({ entries: all, selectedId, onChoose }: WordsProps) {
-  const entries = useDeferredValue(all, all.slice(0, FIRST_WORDS));
-  const list = useRef<HTMLUListElement>(null);
-  const isDrawn = entries === all;
+function Words({ entries, selectedId, onChoose }: WordsProps) {
+  const scroller = useRef<HTMLDivElement>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another word is what has to come into sight
   useEffect(() => {
-    if (isDrawn) list.current?.querySelector("[aria-current]")?.scrollIntoView({ block: "nearest" });
-  }, [selectedId, isDrawn]);
+    scroller.current?.querySelector("[aria-current]")?.scrollIntoView({ block: "nearest" });
+  }, [selectedId]);
   const stopId = entries.some(({ id }) => id === selectedId) ? selectedId : entries[0]?.id;
   return (
-    <ul ref={list} onKeyDown={moveFocus}>
-      {entries.map((entry) => (
-        <Word
-          key={entry.id}
-          entry={entry}
-          isCurrent={entry.id === selectedId}
-          isTabStop={entry.id === stopId}
-          onChoose={onChoose}
-        />
-      ))}
-    </ul>
+    <div ref={scroller} className="mlv-word-list__words">
+      <LongList items={entries} rowHeightPx={WORD_HEIGHT_PX} stopId={stopId} onKeyDown={moveFocus}>
+        {(entry) => (
+          <Word entry={entry} isCurrent={entry.id === selectedId} isTabStop={entry.id === stopId} onChoose={onChoose} />
+        )}
+      </LongList>
+    </div>
   );
 }
 
@@ -99,14 +93,12 @@ interface WordProps extends Pick<WordsProps, "onChoose"> {
 
 const Word = memo(function Word({ entry: { id, term, status }, isCurrent, isTabStop, onChoose }: WordProps) {
   return (
-    <li>
-      <LineButton current={isCurrent} tabIndex={isTabStop ? 0 : -1} onClick={() => onChoose(id)}>
-        <span className="mlv-own mlv-cut" title={term}>
-          {term}
-        </span>
-        {status === "undefined" && <span className="mlv-small">{t("glossary.view.undefinedBadge")}</span>}
-      </LineButton>
-    </li>
+    <LineButton current={isCurrent} tabIndex={isTabStop ? 0 : -1} onClick={() => onChoose(id)}>
+      <span className="mlv-own mlv-cut" title={term}>
+        {term}
+      </span>
+      {status === "undefined" && <span className="mlv-small">{t("glossary.view.undefinedBadge")}</span>}
+    </LineButton>
   );
 });
 
