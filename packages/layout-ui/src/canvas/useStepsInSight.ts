@@ -16,7 +16,7 @@ export function useStepsInSight(
   history: LayoutHistory,
   { bundle, source }: Shown,
   flow: Flow,
-  turning: PageTurning,
+  turning: Pick<PageTurning, "goTo" | "activate">,
 ): LayoutHistory {
   const left = useRef<Shown>(null);
   const follow = useEffectEvent(() => {

@@ -8,7 +8,8 @@ import "./FrameText.css";
 
 interface FrameTextProps {
   readonly view: FrameView;
-  readonly onSave: (text: string, heightMm: number) => void;
+  /** Again and again while the author writes. Only the first time is a step of its own. */
+  readonly onSave: (text: string, heightMm: number, history: true | "part") => void;
   readonly onClose: () => void;
 }
 
@@ -17,9 +18,13 @@ export function FrameText({ view, onSave, onClose }: FrameTextProps) {
   const { toolText } = useLabels();
   const { content } = view;
   const height = useRef(view.height);
+  const isSaved = useRef(false);
   const draft = useDraft<HTMLTextAreaElement>(
     content.kind === "text" ? content.text : "",
-    (text) => onSave(text, height.current),
+    (text) => {
+      onSave(text, height.current, isSaved.current ? "part" : true);
+      isSaved.current = true;
+    },
     PROSE_WAITS_MS,
   );
   if (content.kind !== "text") return null;

@@ -14,7 +14,12 @@ import { type Cell, createCell } from "../workspace/cell";
 import type { FramePreview } from "./framePreview";
 
 /** Changes the layout. A change that gives back the very same bundle is none. */
-export type ChangeLayout = (update: (bundle: LayoutBundle) => LayoutBundle) => void;
+export type ChangeLayout = (update: (bundle: LayoutBundle) => LayoutBundle, options?: ChangeOptions) => void;
+
+interface ChangeOptions {
+  /** The author can take a change back, unless there is to be none. A "part" is taken back with the step before it. */
+  readonly history?: boolean | "part";
+}
 
 export interface ChosenFrame extends EffectiveFrame {
   readonly page: number;
@@ -32,7 +37,7 @@ export interface Frames {
   readonly drop: () => void;
   readonly open: (what: Frames["opened"]) => void;
   readonly add: (page: number, frame: NewFrame) => void;
-  readonly changeOn: (page: number, id: string, patch: Partial<LayoutFrame>) => void;
+  readonly changeOn: (page: number, id: string, patch: Partial<LayoutFrame>, options?: ChangeOptions) => void;
   /** The chosen one. */
   readonly change: (patch: Partial<LayoutFrame>) => void;
   readonly remove: () => void;
@@ -53,9 +58,9 @@ export function useFrames(bundle: LayoutBundle, inMaster: boolean, change: Chang
     if (id !== choice?.id || page !== choice.page) setOpened(null);
     setChoice({ page, id });
   };
-  const changeOn = (page: number, id: string, patch: Partial<LayoutFrame>) => {
+  const changeOn: Frames["changeOn"] = (page, id, patch, options) => {
     const target = targetOn(page);
-    if (target) change((before) => updateFrame(before, target, id, patch));
+    if (target) change((before) => updateFrame(before, target, id, patch), options);
   };
 
   return {

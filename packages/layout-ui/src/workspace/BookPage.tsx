@@ -152,7 +152,7 @@ export const BookPage = memo(function BookPage(props: BookPageProps) {
             <FrameText
               key={view.id}
               view={view}
-              onSave={(text, height) => frames.changeOn(page, view.id, { text, height })}
+              onSave={(text, height, history) => frames.changeOn(page, view.id, { text, height }, { history })}
               onClose={() => frames.open(null)}
             />
           ))}

@@ -24,7 +24,7 @@ import { useFlowLoop } from "../flow/useFlowLoop";
 import { useFontsOf } from "../fonts/useFontsOf";
 import type { ProjectFontSupport } from "../fonts/useProjectFonts";
 import { FrameProperties } from "../frames/FrameProperties";
-import { useFrames } from "../frames/useFrames";
+import { type ChangeLayout, useFrames } from "../frames/useFrames";
 import { useNudge } from "../frames/useNudge";
 import { NewGuide } from "../guides/GuideLines";
 import { Rulers } from "../guides/Rulers";
@@ -63,8 +63,7 @@ export interface LayoutWorkspaceProps {
   readonly labels: LayoutLabels;
   readonly fonts: ProjectFontSupport;
   readonly images: LayoutImages;
-  /** The author can take a change back, unless it is told to leave no `history`. */
-  readonly onChange: (update: (bundle: LayoutBundle) => LayoutBundle, options?: { readonly history?: boolean }) => void;
+  readonly onChange: ChangeLayout;
   readonly history: LayoutHistory;
   /** Stands first in the toolbar. */
   readonly leading?: ReactNode;
@@ -129,7 +128,8 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
     isRequested: props.isPdfRequested,
     onRequestTaken: props.onPdfRequestTaken,
   });
-  const history = useStepsInSight(ground, props.history, { bundle: stored, source }, loop.flow, turning);
+  const leaf = inMaster ? { goTo, activate: goTo } : turning;
+  const history = useStepsInSight(ground, props.history, { bundle: stored, source }, loop.flow, leaf);
   const writing = useWriting(ground, loop.flow);
   if (isWriting !== (writing.editorProps !== null)) setIsWriting(!isWriting);
   const emptyPages = useEmptyPages(bundle, loop, writing, frames, props.onFillPage);
@@ -169,6 +169,11 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
   function leaveMaster(): void {
     frames.drop();
     setMasterSide(null);
+  }
+
+  function goTo(page: number, isAdded?: boolean): void {
+    if (inMaster) leaveMaster();
+    turning.goTo(page, isAdded);
   }
 
   useCanvasKeys({
@@ -292,10 +297,7 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
                   frames.drop(); // its page may now be another one
                   onChange(update);
                 }}
-                onGo={(page, isAdded) => {
-                  if (inMaster) leaveMaster();
-                  turning.goTo(page, isAdded);
-                }}
+                onGo={goTo}
                 onEditMaster={editMaster}
               />
             ),

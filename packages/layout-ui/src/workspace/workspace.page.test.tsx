@@ -51,7 +51,7 @@ function Host({ desk, initialPage }: { readonly desk: Desk; readonly initialPage
       onChange={(update, { history = true } = {}) => {
         const next = update(desk.bundle);
         if (next === desk.bundle) return;
-        if (history) desk.undo.push(desk.bundle);
+        if (history === true) desk.undo.push(desk.bundle);
         put(next);
       }}
       history={{
@@ -150,6 +150,33 @@ test("a frame is drawn, moved and removed with the keyboard alone, and a key hel
   expect(framesOf(desk)).toHaveLength(0);
 });
 
+test.each([
+  ["with facing pages", true, 2],
+  ["without them", false, 1],
+])("what is put on the master lies on the side that the author comes from, %s", async (_how, facingPages, from) => {
+  const bundle = withPages(9);
+  const desk = await layOut({ ...bundle, document: { ...bundle.document, facingPages } }, from);
+  await page.getByRole("button", { name: "masterEdit" }).click();
+  await button("toolShape").click();
+  await userEvent.keyboard("{Enter}");
+  await expect.poll(() => desk.bundle.masters[0]?.frames.map(({ kind }) => kind)).toContain("shape");
+});
+
+test("after a choice from a list the pages have the keyboard, and Ctrl+Z works from any button or tick", async () => {
+  const desk = await layOut(withPages(9));
+  await button("toolText").click();
+  await userEvent.keyboard("{Enter}Faro{Escape}");
+  const tick = page.getByRole("checkbox", { name: "pageNumberFrame" });
+  await tick.click();
+  expect(framesOf(desk)[0]?.autoPageNumber).toBe(true);
+  (tick.element() as HTMLElement).focus();
+  await userEvent.keyboard("{Control>}z{/Control}");
+  expect(framesOf(desk)[0]?.autoPageNumber).toBeFalsy();
+  await tick.click();
+  await userEvent.keyboard("{Delete}");
+  expect(framesOf(desk)).toHaveLength(0);
+});
+
 test("an empty page asks to be written on, until a frame is drawn there", async () => {
   const desk = await layOut(insertPage(withPages(3), 0));
   await expect.element(button("pageWriteHere")).toBeVisible();
@@ -169,6 +196,20 @@ test.each([
   await userEvent.keyboard("Hotel{Escape}{ArrowRight}");
   expect(framesOf(desk)).toMatchObject([{ kind: "text", text: "Hotel" }]);
   expect(desk.undo).toHaveLength(3); // drawn, written, moved
+});
+
+test("a frame's text is saved while it is written, and is one step back all the same", async () => {
+  const desk = await layOut(withPages(9));
+  await button("toolText").click();
+  await userEvent.keyboard("{Enter}");
+  for (const [typed, saved] of [
+    ["Para", "Para"],
+    [" Elena", "Para Elena"],
+  ] as const) {
+    await userEvent.keyboard(typed);
+    await expect.poll(() => framesOf(desk)[0]?.text, { timeout: 3000 }).toBe(saved);
+  }
+  expect(desk.undo).toHaveLength(2); // drawn, written
 });
 
 test("a text frame grows with what is written in it, and tells when it is made too low", async () => {
@@ -219,6 +260,10 @@ test("Escape drops what was chosen first, and only then belongs to the window", 
   await userEvent.keyboard("{Escape}");
   expect(heard).toEqual([]);
   await expect.element(button("toolSelect")).toHaveAttribute("aria-pressed", "true");
+  await page.getByRole("button", { name: "masterEdit" }).click();
+  await userEvent.keyboard("{Escape}");
+  await expect.element(button("masterBack")).not.toBeInTheDocument();
+  expect(heard).toEqual([]);
   await userEvent.keyboard("{Escape}");
   expect(heard).toEqual(["Escape"]);
   window.removeEventListener("keydown", listen);

@@ -1,5 +1,7 @@
 import type { LayoutBundle } from "@marlevo/core";
 import {
+  beginsBlock,
+  endsBlock,
   ensureOwnPageStyle,
   type Flow,
   type FlowOffset,
@@ -13,6 +15,7 @@ import {
 import { useEffect, useRef } from "react";
 import { flushSync } from "react-dom";
 import type { Frames } from "../frames/useFrames";
+import { isWritable } from "./linesOf";
 import type { Writing } from "./useWriting";
 
 /** Where the text before a page ends; without an offset, behind the whole block. */
@@ -85,9 +88,15 @@ export function useEmptyPages(
 
 const START = toPlain("", 0 as FlowOffset);
 
+/**
+ * No paragraph is parted. One that would go on overleaf begins behind the page instead, which so is the one that was pressed;
+ * only where nothing would be left before it but a title does it end first.
+ */
 function textEndBefore({ blocks, plan, slots }: Flow, page: number): PageBoundary | null {
-  const last = slots.findLast((slot, index) => slot.length > 0 && pageOfSlot(plan, index) < page)?.at(-1);
+  const slot = slots.findLast((slices, index) => slices.length > 0 && pageOfSlot(plan, index) < page);
+  const [before, last] = [slot?.at(-2), slot?.at(-1)];
   if (!last) return blocks[0] ? { blockId: blocks[0].id, offset: START } : null;
-  const { id, type, text } = last.block;
-  return { blockId: id, offset: type === "sceneBreak" ? null : toPlain(text, last.end) };
+  const canMove = before && isWritable(before.block) && !before.block.style.keepWithNext;
+  const end = canMove && beginsBlock(last) && !endsBlock(last) ? before : last;
+  return { blockId: end.block.id, offset: null };
 }

@@ -15,6 +15,7 @@ import { editorExtensions } from "./editorExtensions";
 import { KeptBlankLines } from "./keptBlankLines";
 import { engineCaret } from "./knownCaret";
 import { characterStyleAt, layoutStyleAt, setCharacterStyle, setLayoutStyle } from "./layoutStyles";
+import { OwnPageLines } from "./ownPageLines";
 import { TextEnds } from "./textEnds";
 
 interface StoryText {
@@ -36,7 +37,7 @@ const MARKS: readonly TextMark[] = ["bold", "italic", "underline"];
 export function createStoryEditor(holder: HTMLElement, story: StoryText) {
   const { nodeId, onWrite, onPlace } = story;
   const editor = createTextEditor(holder, story.content, {
-    extensions: [...editorExtensions(), TextEnds, KeptBlankLines],
+    extensions: [...editorExtensions(), TextEnds, KeptBlankLines, OwnPageLines],
     isLocked: story.isLocked,
     attributes: { class: "mlv-story-editor", "aria-label": t("layoutScreen.storyEditorLabel"), spellcheck: "false" },
     props: { handleScrollToSelection: () => true }, // the pages do it

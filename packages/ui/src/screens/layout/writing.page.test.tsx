@@ -235,10 +235,10 @@ test("what another device wrote in the scene stays, and what was typed here stan
   await expect.poll(() => plain(blockOf("Ida", 1))).toBe("uno");
 });
 
-const isPageOfOneBlock = () =>
-  [...document.querySelectorAll("[data-page]")].some(
-    (sheet) => sheet.querySelectorAll("[data-block]").length === 1 && sheet.textContent?.startsWith("Solo"),
-  );
+const isSecondPageOwn = () => {
+  const blocks = [...document.querySelectorAll('[data-page="2"] [data-block]')];
+  return blocks.length === 1 && blocks[0]?.textContent?.startsWith("Solo");
+};
 
 test("an empty page is written on without parting a sentence, and one step back takes text and page", async () => {
   const paragraphs = Array(9).fill(LONG);
@@ -247,18 +247,18 @@ test("an empty page is written on without parting a sentence, and one step back 
   const invitation = page.getByRole("button", { name: "Página vacía" });
   await invitation.click();
   await expect.poll(caret).not.toBeNull();
-  await userEvent.keyboard("Solo{Escape}");
-  await expect.poll(isPageOfOneBlock).toBe(true);
+  await userEvent.keyboard("Solo{Enter}tú{Escape}");
+  await expect.poll(isSecondPageOwn).toBe(true);
   await expect.poll(caret).toBeNull();
   const written = await savedTextOf("Ida");
-  expect(written.replace("Solo\n", "")).toBe(paragraphs.join("\n"));
+  expect(written.replace(/Solo\stú\n/, "")).toBe(paragraphs.join("\n"));
 
   await userEvent.keyboard("{Control>}z{/Control}");
   await expect.element(invitation).toBeEnabled();
   await expect.poll(() => savedTextOf("Ida")).toBe(paragraphs.join("\n"));
   await userEvent.keyboard("{Control>}{Shift>}z{/Shift}{/Control}");
   await expect.poll(() => savedTextOf("Ida")).toBe(written);
-  await expect.poll(isPageOfOneBlock).toBe(true);
+  await expect.poll(isSecondPageOwn).toBe(true);
   const pages = getState().layouts[0]?.bundle.pages.length ?? 0;
   await userEvent.keyboard("{Control>}zz{/Control}");
   await expect.poll(() => getState().layouts[0]?.bundle.pages.length).toBeLessThan(pages);
@@ -279,7 +279,7 @@ test("an empty page is empty again after «Cancelar», when more is taken back t
     await invitation.click();
     await expect.poll(caret).not.toBeNull();
     await userEvent.keyboard(typed);
-    await expect.poll(isPageOfOneBlock).toBe(typed === "Solo");
+    await expect.poll(isSecondPageOwn).toBe(typed === "Solo");
     await takeBack();
     await expect.element(invitation).toBeEnabled();
     expect(caret()).toBeNull();
