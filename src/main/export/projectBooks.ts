@@ -10,6 +10,7 @@ import {
   readWritten,
   scenesInBinderOrder,
   scenesOfFolder,
+  withFrontMatter,
   workAhead,
 } from "@marlevo/core";
 import type { BookBuilders } from "./bookBuilders";
@@ -35,7 +36,7 @@ export function createProjectBooks(store: BookStore, { buildDocx, buildEpub, bui
     if (root.kind !== "folder") throw new InvalidProjectError("elige una carpeta para exportar.");
     return {
       title: rootId === null ? title : root.title,
-      scenes: await loadScenes(scenesOfFolder(binder, root.id)),
+      scenes: withFrontMatter(await loadScenes(scenesOfFolder(binder, root.id))),
     };
   }
 

@@ -8,6 +8,7 @@ import type { SceneNode } from "../scene/sceneContent";
 import { buildDocx, buildEpub, buildGlossaryDocx } from "./builders";
 import { chaptersOf } from "./epubChapters";
 import type { ExportScene } from "./readingScene";
+import { withFrontMatter } from "./withFrontMatter";
 
 const NOW = new Date("2026-12-31T10:20:30.456Z");
 
@@ -88,6 +89,19 @@ test("what goes out to Word comes back in with the same paragraphs", async () =>
     "Noche",
     ...lines.map((line) => (line === "* * *" ? "" : line)),
   ]);
+});
+
+test.each([
+  ["El faro (versión 3)", "EL FARO", "# Capítulo 1", "EL FARO"],
+  ["Prólogo", "EL FARO", "# Capítulo 1", "Prólogo"],
+  ["La llegada", "Nadie subía ya.", "# Capítulo 1", "La llegada"],
+  ["La llegada", "El faro", "Un día", "La llegada"],
+])("before the chapters, «%s» with the line «%s» is called so in the book", (title, line, next, called) => {
+  const scenes = [
+    { title, content: docFrom(line, "Ana") },
+    { title: "Capítulo 1", content: docFrom(next) },
+  ];
+  expect(withFrontMatter(scenes).map((named) => named.title)).toEqual([called, "Capítulo 1"]);
 });
 
 test("every scene and every chapter title begins a chapter of the e-book", () => {

@@ -62,6 +62,7 @@ test.each([
   ["La noche en que se apagó el faro", "Una frase corta", false],
   ["La noche en que se apagó el faro»", LONG, false],
   ["—La noche", LONG, false],
+  ["* * *", LONG, false],
   ["a".repeat(81), LONG, false],
 ])("%s before %s may be a title: %s", (line, next, isCandidate) => {
   expect(titleCandidates(docFrom("Antes.", line, next))).toEqual(isCandidate ? [{ index: 1, text: line }] : []);

@@ -37,17 +37,23 @@ export function isChapterLine(text: string): boolean {
   return CHAPTER_WORD.test(text);
 }
 
+/** A short line of words without a full stop. One of nothing but signs parts scenes. */
+export function isHeadline(text: string): boolean {
+  return (
+    text.length <= 50 && /[\p{L}\p{N}]/u.test(text) && !DIALOGUE_DASH.test(text) && !TERMINAL_PUNCTUATION.test(text)
+  );
+}
+
 /** The text of a block as a title shows it. */
 export function lineOf(block: SceneNode | undefined): string {
   return block ? cleanLine(nodeText(block)) : "";
 }
 
 function looksLikeTitle(text: string, next: SceneNode | undefined): boolean {
-  if (text === "" || text.length > 80 || DIALOGUE_DASH.test(text)) return false;
+  if (text.length > 80 || DIALOGUE_DASH.test(text)) return false;
   if (isChapterLine(text)) return true;
   // Otherwise a short line without a full stop that stands above a long paragraph.
-  if (text.length > 50 || TERMINAL_PUNCTUATION.test(text)) return false;
-  return next?.type === "paragraph" && nodeText(next).trim().length > 80;
+  return isHeadline(text) && next?.type === "paragraph" && nodeText(next).trim().length > 80;
 }
 
 const DIALOGUE_DASH = /^[—–-]/;
