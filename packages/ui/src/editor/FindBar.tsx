@@ -25,7 +25,7 @@ import {
   stepDocSearch,
 } from "./docSearch";
 import "./FindBar.css";
-import { markReturnSpot } from "./returnSpot";
+import { forgetReachedSpot, markReturnSpot } from "./returnSpot";
 import { useEditorValue } from "./useEditorValue";
 
 const MAX_LETTERS = 200;
@@ -74,6 +74,7 @@ export function FindBar({ editor, query, onQuery, isAskedFor, onKeyboard, onClos
   function close(): void {
     editor.view.focus();
     editor.commands.scrollIntoView();
+    forgetReachedSpot(controller, editor);
     onClose();
   }
 

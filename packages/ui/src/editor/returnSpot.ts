@@ -36,6 +36,14 @@ export function markReturnSpot(
   if (caret) useReturnSpot.setState({ spot: { projectId: manifest.id, nodeId: editing.nodeId, caret, at: now } });
 }
 
+/** Call it when a search ends. Whoever stands where it began has nowhere to go back to, and writes on from there. */
+export function forgetReachedSpot({ store }: Pick<ProjectController, "store">, editor: Editor): void {
+  const { spot } = useReturnSpot.getState();
+  const caret = caretSpotOf(editor);
+  if (!spot || !caret || spot.nodeId !== store.getState().editing?.nodeId) return;
+  if (spot.caret.block === caret.block && spot.caret.offset === caret.offset) clearReturnSpot();
+}
+
 /** Not in another book, and not in the trash. */
 export function isThere({ projectId, nodeId }: ReturnSpot, manifest: ProjectManifest | null): boolean {
   return manifest?.id === projectId && makeLocator(manifest.binder)(nodeId)?.alive === true;

@@ -16,6 +16,7 @@ import { defaultRangeExtractor, observeElementRect, useVirtualizer } from "@tans
 import { type DragEvent, type KeyboardEvent, type MouseEvent, useLayoutEffect, useMemo, useRef } from "react";
 import { t } from "../../i18n/t";
 import { useController, useProject } from "../../state/useProject";
+import { focusWriteEditor } from "../../state/writeFocus";
 import { useNodeDrag } from "../useNodeDrag";
 import { isControl, isRow, revealRow, rowAround } from "./rowElements";
 import { isChangeable, ROW_HEIGHT_PX, TreeRow } from "./TreeRow";
@@ -113,7 +114,7 @@ export function BinderTree({ hidden }: { readonly hidden: boolean }) {
       ArrowRight: () => hasChildren && !isOpen && controller.toggle(id),
       ArrowLeft: () => isOpen && controller.toggle(id),
       ...(!isDeleted(node) && {
-        Enter: () => (node.kind === "folder" ? controller.toggle(id) : controller.select(id)),
+        Enter: () => (node.kind === "folder" ? controller.toggle(id) : openText(id)),
       }),
       ...(isChangeable(node) && {
         F2: () => controller.startRename(id),
@@ -122,6 +123,12 @@ export function BinderTree({ hidden }: { readonly hidden: boolean }) {
         "Alt+ArrowUp": () => moveByLine(node, -1),
       }),
     };
+  }
+
+  /** Whoever presses Enter on the scene that is open already wants to write in it. */
+  function openText(id: string): void {
+    const isOpen = controller.store.getState().editing?.nodeId === id;
+    if (!isOpen || !focusWriteEditor()) void controller.select(id);
   }
 
   function focusPlace(place: number): void {

@@ -161,6 +161,10 @@ test.each(["at once", "late"])(
     await userEvent.keyboard("Nadie subía.");
     expect(getState().editing?.nodeId).toBe(idOf("El faro"));
     expect(contentPlainText(controller.currentContent() ?? EMPTY_DOCUMENT)).toBe("Nadie subía.");
+
+    row("El faro").element().focus();
+    await userEvent.keyboard("{Enter} Nunca.");
+    expect(contentPlainText(controller.currentContent() ?? EMPTY_DOCUMENT)).toBe("Nadie subía. Nunca.");
   },
 );
 

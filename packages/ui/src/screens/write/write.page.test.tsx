@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { useReturnSpot } from "../../editor/returnSpot";
 import { createInitialWorkspace, useWorkspace } from "../../state/workspace";
 import { currentWriteEditor } from "../../state/writeFocus";
 import { openText, startWriting, written } from "./startWriting";
@@ -120,6 +121,7 @@ test("a search that finds nothing, or comes back with its text, takes neither ca
   await userEvent.keyboard("{End}{Control>}l{/Control}");
   await userEvent.keyboard("taxi{Escape} Nevó.");
   expect(written()).toEqual(["Una tapia y hacía frío. Nevó.|"]);
+  expect(useReturnSpot.getState().spot).toBeNull(); // or the next search would lead back before "Nevó."
   await userEvent.keyboard("{Control>}l{/Control}{Control>}a{/Control}tapia{Escape}¡");
   expect(written()).toEqual(["Una ¡|tapia y hacía frío. Nevó."]);
 
