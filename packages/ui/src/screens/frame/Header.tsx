@@ -18,6 +18,7 @@ import { useShortcuts } from "../../state/shortcuts";
 import { useController, useProject } from "../../state/useProject";
 import { useSaveState } from "../../state/useSaveState";
 import { MODES, useWorkspace } from "../../state/workspace";
+import { focusWriteEditor, requestWriteFocus } from "../../state/writeFocus";
 import "./Header.css";
 import { ThemeSelect } from "./ThemeSelect";
 
@@ -92,6 +93,13 @@ function SecurityButton() {
 function ModeButtons() {
   const controller = useController();
   const { mode: current, setMode } = useWorkspace();
+
+  /** Who comes with the mouse goes on to write; who comes with the keyboard may be on the way to another button. */
+  function write(isMouse: boolean): void {
+    goToPlace({ view: "write", id: null }, controller);
+    if (isMouse && !focusWriteEditor()) requestWriteFocus();
+  }
+
   return (
     <nav aria-label={t("modes.label")}>
       {MODES.map((mode) => (
@@ -101,7 +109,7 @@ function ModeButtons() {
           className="mlv-tab"
           aria-pressed={mode === current}
           title={mode === "maps" ? t("maps.modeHint") : undefined}
-          onClick={() => (mode === "write" ? goToPlace({ view: mode, id: null }, controller) : setMode(mode))}
+          onClick={({ detail: presses }) => (mode === "write" ? write(presses > 0) : setMode(mode))}
         >
           {t(`modes.${mode}`)}
         </button>

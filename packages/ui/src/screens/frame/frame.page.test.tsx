@@ -131,7 +131,7 @@ test("what comes in the place of a text takes the keyboard, and «Escribir» lea
   await expect.element(text).toHaveFocus();
   await userEvent.keyboard("{Alt>}2{/Alt}");
   await page.getByRole("button", { name: "Escribir" }).click();
-  await expect.element(text).toBeVisible();
+  await expect.element(text).toHaveFocus();
   await userEvent.keyboard("{Alt>}9{/Alt}");
   await expect.element(page.getByRole("searchbox", { name: "Buscar en todo el Lore" })).toHaveFocus();
 });
