@@ -61,6 +61,12 @@ test("undo takes back phrase after phrase, with the dashes and the Enter that be
   ]);
 });
 
+test("a word that was typed over at once comes back", async () => {
+  const editor = openScene("|");
+  await userEvent.keyboard("Vio el río{Control>}{Shift>}{ArrowLeft}{/Shift}{/Control}mar{Control>}z{/Control}");
+  expect(editor.getText()).toBe("Vio el río");
+});
+
 test("redo pressed once too often takes nothing back", async () => {
   const editor = openScene("|");
   await userEvent.keyboard("Uno{Control>}z{Shift>}zz{/Shift}{/Control} y dos.{Control>}{Shift>}z{/Shift}{/Control}");

@@ -1,7 +1,10 @@
 import { Extension } from "@tiptap/core";
 import type { ResolvedPos } from "@tiptap/pm/model";
 
-/** Undo takes back a phrase at a time, and a paragraph together with the Enter that began it. */
+/**
+ * Undo takes back a phrase at a time, and a paragraph together with the Enter that began it. Words that were taken away come
+ * back, also when they had only just been written.
+ */
 export const UndoPhrases = Extension.create({
   name: "undoPhrases",
   priority: 1000,
@@ -13,7 +16,9 @@ export const UndoPhrases = Extension.create({
     const { before, doc, docChanged } = transaction;
     if (docChanged) {
       const isNewParagraph = before.childCount !== doc.childCount;
-      if (isNewParagraph || beginsPhrase(this.editor.state.selection.$from)) transaction.setMeta(ENDS_STEP, true);
+      const takesWords = doc.content.size < before.content.size - 1;
+      const endsStep = isNewParagraph || takesWords || beginsPhrase(this.editor.state.selection.$from);
+      if (endsStep) transaction.setMeta(ENDS_STEP, true);
       else if (transaction.getMeta("inputRule")) transaction.setMeta(ENDS_STEP, false); // or each dash would be a step
     }
     next(transaction);
