@@ -21,8 +21,8 @@ export function placesAround(frame: Rect, pictures: readonly LayoutFrame[], line
   if (touching.length === 0) return null;
   const boxes = touching.map((picture) => boxWithin(frame, picture, lineMm));
   const frameEnd = frame.y + frame.height;
-  return joinAlike(bandsOf(frame, boxes))
-    .filter(({ top, bottom }) => bottom - top >= MIN_HEIGHT_MM - EPSILON_MM)
+  return joinLow(joinAlike(bandsOf(frame, boxes)))
+    .filter((band) => !isLow(band))
     .flatMap(({ top, bottom, free }) =>
       free.map(([left, right]) => ({
         x: round(left, 2),
@@ -100,6 +100,28 @@ function joinAlike(bands: readonly Band[]): readonly Band[] {
     else joined.push(band);
   }
   return joined;
+}
+
+function isLow({ top, bottom }: Band): boolean {
+  return bottom - top < MIN_HEIGHT_MM - EPSILON_MM;
+}
+
+/** A band too low for a place of its own goes with the lines beside a picture, or a page would begin with an empty line. */
+function joinLow(bands: readonly Band[]): readonly Band[] {
+  const joined = [...bands];
+  for (const [index, low] of bands.entries()) {
+    if (!isLow(low)) continue;
+    const place = [index + 1, index - 1].find((other) => bands[other] && takesIn(bands[other], low)) ?? index;
+    const { top, bottom, free } = joined[place] ?? low;
+    joined[place] = { top: Math.min(top, low.top), bottom: Math.max(bottom, low.bottom), free };
+  }
+  return joined;
+}
+
+/** Whether a place in one band may go on in the other. */
+function takesIn(band: Band, { free }: Band): boolean {
+  const isFree = ([from, to]: Interval) => free.some(([left, right]) => left <= from && to <= right);
+  return !isLow(band) && band.free.length > 0 && band.free.every(isFree);
 }
 
 function isAlike(a: readonly Interval[], b: readonly Interval[]): boolean {

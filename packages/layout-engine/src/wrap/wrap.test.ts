@@ -27,6 +27,13 @@ test.each<[string, LayoutFrame[], string[]]>([
   ["stops above a picture and goes on below", [jump(60, 80, 30, 40)], [ABOVE, BELOW]],
   ["needs a certain width beside a picture", [around(95, 80, 20, 40)], [ABOVE, "20,75 72×50.1", BELOW]],
   ["needs a certain height below a picture", [around(20, 100, 110, 82)], ["20,20 110×75.1"]],
+  ["begins beside a picture that leaves a line above it", [around(90, 28, 50, 40)], ["20,20 67×55.1", "20,75 110×115"]],
+  ["ends beside a picture that leaves a line below it", [around(90, 150, 50, 31)], ["20,20 110×125.1", "20,145 67×45"]],
+  [
+    "has no line between pictures twice",
+    [around(90, 80, 50, 20), around(90, 113, 50, 20)],
+    [ABOVE, "20,75 67×30.1", "20,105 67×35.1", "20,140 110×50"],
+  ],
   ["finds nothing free between pictures that touch", [around(48, 80, 20, 40), around(70, 80, 30, 40)], [ABOVE, BELOW]],
   ["gives way to the stricter picture", [around(60, 80, 30, 40), jump(100, 80, 10, 40)], [ABOVE, BELOW]],
   ["goes on overleaf when a picture leaves no place", [around(10, 10, 130, 200)], []],
