@@ -1,11 +1,10 @@
 import { type EdgesMm, type LayoutBundle, PAGE_SIDE_MM, type SizeMm } from "@marlevo/core";
-import { fillPagesAgain } from "../images/fillPage";
 import { masterOptionsOf, rebuildMaster, withHeaderStyle } from "../masters/masterOptions";
 import { within } from "../pages/measures";
 import { stamped } from "../pages/stamped";
 import { evenBleed } from "./bleed";
 import { currentMargins } from "./currentMargins";
-import { fitTexts } from "./fitTexts";
+import { fitFrames } from "./fitFrames";
 
 /** What is absent stays as it is. */
 export interface FormatPatch {
@@ -16,7 +15,7 @@ export interface FormatPatch {
   readonly facingPages?: boolean;
 }
 
-/** Every master keeps its header and its page number, on pages of the new size and margins, and pages keep what fills them. */
+/** Every master keeps its header and its page number, on pages of the new size and margins, and what lies on the pages goes with them. */
 export function applyFormatToBook(bundle: LayoutBundle, change: FormatPatch, now = new Date()): LayoutBundle {
   const size = { ...bundle.document.defaultPageSize, ...change.size };
   const { least, most } = PAGE_SIDE_MM;
@@ -41,7 +40,7 @@ export function applyFormatToBook(bundle: LayoutBundle, change: FormatPatch, now
       rebuildMaster(document, margins, master, masterOptionsOf(bundle, master.id), now),
     ),
   };
-  return fillPagesAgain(bundle, fitTexts(bundle, changed, now), now);
+  return fitFrames(bundle, changed, now);
 }
 
 /** The same book for a press that cuts off so much, if that is more than the book has to spare. */
@@ -49,5 +48,5 @@ export function withBleed(bundle: LayoutBundle, bleedMm: number): LayoutBundle {
   const { top, bottom, inside, outside } = bundle.document.bleed;
   if (bleedMm <= Math.min(top, bottom, inside, outside)) return bundle;
   const document = { ...bundle.document, bleed: evenBleed(bleedMm) };
-  return fillPagesAgain(bundle, { ...bundle, document }, new Date());
+  return fitFrames(bundle, { ...bundle, document }, new Date());
 }

@@ -4,6 +4,7 @@ import { applyFormatToBook, withBleed } from "../format/applyFormatToBook";
 import { bleedRect, evenBleed, pageBleed, upgradeBleed } from "../format/bleed";
 import { updateFrame } from "../frames/frameEdits";
 import { bookOf, picture, withFrames } from "../pages/book.fixture";
+import { insertPage } from "../pages/insertPage";
 import { pageGeometry } from "../pages/pageGeometry";
 import { coverCrop, cropByResize, FULL_CROP, imagePlacement, isFullCrop, normalizeCrop, panCrop } from "./crop";
 import { fillPage } from "./fillPage";
@@ -122,4 +123,19 @@ test("a picture that fills its page hides no text, and fills it again after a ch
   expect(changed.pages[0]?.frames).toMatchObject([{ x: -8, y: -8, width: 126, height: 196 }]);
   expect(withBleed(before, 3)).toBe(before);
   expect(withBleed(before, 8).pages[2]?.frames).toMatchObject([{ x: -8, y: -8, width: 168.4, height: 244.6 }]);
+});
+
+test.each([
+  ["as wide as the text", frame(16, 19, 113.4, 50), [16, 19, 71, 31.305], 23],
+  ["at the end of the text", frame(16, 156.6, 113.4, 50), [16, 126.695, 71, 31.305], 23],
+  ["over the whole head of the page", frame(-5, -5, 162.4, 81.2), [-8, -8, 126, 63], -5],
+  ["on the fore edge", frame(-5, 100, 61, 61), [-8, 79.016, 49.044, 49.044], 96.4],
+])("a picture %s stays there in another format, and on the other side of the leaf", (_place, rect, fitted, xRight) => {
+  const book = withFrames(bookOf(4), 1, [picture("mar", rect.x, rect.y, rect.width, rect.height)]);
+  const placeOn = (bundle: LayoutBundle, page: number) => {
+    const { x, y, width, height } = bundle.pages[page]?.frames[0] ?? rect;
+    return [x, y, width, height];
+  };
+  expect(placeOn(applyFormatToBook(book, { size: { width: 110, height: 180 }, bleed: 8 }), 1)).toEqual(fitted);
+  expect(placeOn(insertPage(book, 0), 2)[0]).toBe(xRight);
 });

@@ -131,7 +131,7 @@ test("a page without a master keeps its text, under its own pictures", () => {
   const wide = applyFormatToBook(left, { size: { width: 100 }, margins: { outside: 10 } });
   expect(wide.pages[1]?.frames).toMatchObject([
     { x: 10, width: 67 },
-    { id: "mar", x: 0, width: 9 },
+    { id: "mar", x: 0, width: 5.625 },
   ]);
   const back = applyMasterToPages(wide, null, masterId);
   expect(back.pages.map((page) => page.masterId)).toEqual(Array(3).fill(masterId));

@@ -1,4 +1,5 @@
 import { clamp, type LayoutBundle, type LayoutPage } from "@marlevo/core";
+import { fitFrames } from "../format/fitFrames";
 import { shareImage } from "../images/spreadImage";
 import { isStoryFrame } from "../masters/managedFrames";
 import { masterSideFrames } from "../masters/masterSides";
@@ -23,5 +24,5 @@ export function removePage(bundle: LayoutBundle, index: number, now = new Date()
 }
 
 function withOrder(bundle: LayoutBundle, pages: readonly LayoutPage[], now: Date): LayoutBundle {
-  return withPages(bundle, keepSpreads(bundle, pages, now), now);
+  return fitFrames(bundle, withPages(bundle, keepSpreads(bundle, pages, now), now), now);
 }
