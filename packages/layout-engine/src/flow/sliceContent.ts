@@ -57,9 +57,10 @@ function lineOf(
   const blank = lineEnd < whole.length ? LINE_END.exec(text) : null;
   const end = blank?.index ?? text.length;
   const inline = (part: readonly InlineRun[]) => part.map((run) => inlineOf(run, charCss));
+  const { tracking = 0 } = style;
   const css: CssProperties = {
     ...(tighterPx && { wordSpacing: `calc(${extraSpaceEm(style)}em - ${tighterPx}px)` }),
-    ...(apartPx && !LIGATURE.test(text) && { letterSpacing: `${apartPx}px` }),
+    ...(apartPx && !LIGATURE.test(text) && { letterSpacing: `calc(${tracking / 1000}em + ${apartPx}px)` }),
   };
   return [
     { css, className: "mlv-page-line", children: inline(sliceRuns(runs, 0, end)) },

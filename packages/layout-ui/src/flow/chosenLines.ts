@@ -68,11 +68,11 @@ function isParted({ text }: PreparedBlock, end: FlowOffset): boolean {
 
 /** Whether the widths of its letters tell where its lines end. */
 function isPlain({ style, charCss, text }: PreparedBlock): boolean {
-  const { align, justifyMethod, balanceLines, caseMode = "normal", kerning, ligatures, tracking, skew } = style;
+  const { align, justifyMethod, balanceLines, caseMode = "normal", kerning, ligatures, skew } = style;
   const hasUsualLetters = !charCss && caseMode === "normal" && kerning !== "none" && ligatures !== false;
   const hasUsualLines = align === "justify" && justifyMethod !== "letter" && !balanceLines && !text.includes("\n");
   const { border, shading, dropCapLines = 0 } = style;
-  return hasUsualLetters && hasUsualLines && !tracking && !skew && !border && !shading && dropCapLines < 2;
+  return hasUsualLetters && hasUsualLines && !skew && !border && !shading && dropCapLines < 2;
 }
 
 const SPACE = 0x20;
@@ -82,13 +82,15 @@ const PX_PER_PT = 96 / 72;
 
 /** Where the lines of a paragraph may end, and the room for them. */
 function measureLines({ runs, text, style, indentFirst }: PreparedBlock, widthMm: number) {
-  const { firstLineIndent = 0, indentLeft = 0, indentRight = 0, fontSize = 10.5 } = style;
-  const usual = letterWidths(fontOf(style));
-  const hyphenPx = usual(SPACE, HYPHEN);
+  const { firstLineIndent = 0, indentLeft = 0, indentRight = 0, fontSize = 10.5, tracking = 0 } = style;
+  const fontPx = fontSize * PX_PER_PT;
+  const apartPx = (tracking / 1000) * fontPx;
+  const usual = letterWidths(fontOf(style), apartPx);
+  const hyphenPx = usual(SPACE, HYPHEN) - apartPx; // the engine doesn't set it apart
   const places: LineEnd[] = [{ offset: 0 as FlowOffset, lettersPx: 0, spaces: 0, hyphenPx: 0 }];
   let [offset, lettersPx, spaces, before] = [0, 0, 0, SPACE];
   for (const run of runs) {
-    const widths = run.bold || run.italic ? letterWidths(fontOf(style, run)) : usual;
+    const widths = run.bold || run.italic ? letterWidths(fontOf(style, run), apartPx) : usual;
     for (const end = offset + run.text.length; offset < end; ) {
       const letter = text.charCodeAt(offset++);
       if (letter === PARTING) {
@@ -104,7 +106,6 @@ function measureLines({ runs, text, style, indentFirst }: PreparedBlock, widthMm
     }
   }
   places.push({ offset: offset as FlowOffset, lettersPx, spaces: spaces + 1, hyphenPx: 0 });
-  const fontPx = fontSize * PX_PER_PT;
   const otherPx = (widthMm - Math.max(indentLeft, -firstLineIndent) - indentRight) * PX_PER_MM;
   const room: LineRoom = {
     firstPx: otherPx - (indentFirst ? firstLineIndent * PX_PER_MM : 0),
