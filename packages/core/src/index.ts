@@ -150,6 +150,8 @@ export * from "./notes/scopeDocIds";
 // plan
 export * from "./plan/floors";
 export * from "./plan/measures";
+export { nameRooms } from "./plan/names/nameRooms";
+export type { RoomName } from "./plan/names/roomName";
 export * from "./plan/nearestWall";
 export { closedWall, ellipsePoints, isClosedWall, rectPoints } from "./plan/outlines";
 export {

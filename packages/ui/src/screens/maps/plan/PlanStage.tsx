@@ -113,9 +113,9 @@ export function PlanStage({ desk, session, urls, drawing }: PlanStageProps) {
   const [still, liftedId] = lifted ? [data, lifted.id] : [shown, undefined];
   const drawn = useMemo(() => {
     const lines = grid.isShown ? <Grid view={view} step={squares} /> : undefined;
-    const plan = { data: still, floorId, liftedId, urls, grid: lines };
+    const plan = { data: still, saved: data.plan, floorId, liftedId, urls, grid: lines };
     return <PlanDrawing ref={drawing} {...plan} />;
-  }, [drawing, still, floorId, liftedId, urls, grid.isShown, view, squares]);
+  }, [drawing, still, data.plan, floorId, liftedId, urls, grid.isShown, view, squares]);
   return (
     <MapStage
       {...hand.stageProps}

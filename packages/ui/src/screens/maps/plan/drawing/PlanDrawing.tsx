@@ -4,6 +4,7 @@ import {
   nearestWall,
   newWallThickness,
   type Opening,
+  type Plan,
   SKETCH_H,
   SKETCH_W,
   type SketchData,
@@ -17,12 +18,15 @@ import { OpeningShape } from "./OpeningShape";
 import { roomPath, wallPath } from "./outlinePaths";
 import { PlanPatterns } from "./PlanPatterns";
 import { PlanText } from "./PlanText";
-import { RoomName, RoomShape } from "./RoomShape";
+import { RoomNames } from "./RoomNames";
+import { RoomShape } from "./RoomShape";
 import { StairsShape } from "./StairsShape";
 import { WallShape } from "./WallShape";
 
 export interface PlanDrawingProps {
   readonly data: SketchData;
+  /** Without what is being dragged. */
+  readonly saved: Plan;
   readonly floorId: string;
   /** The piece of furniture that is in the author's hand, and not on the floor. */
   readonly liftedId?: string | undefined;
@@ -37,7 +41,15 @@ export interface PlanDrawingProps {
  * One floor as it lies on the sheet and goes into the exported picture, the one below shining through.
  * All that it looks like stands in its own attributes, so that a copy looks the same anywhere.
  */
-export const PlanDrawing = memo(function PlanDrawing({ data, floorId, liftedId, urls, grid, ref }: PlanDrawingProps) {
+export const PlanDrawing = memo(function PlanDrawing({
+  data,
+  saved,
+  floorId,
+  liftedId,
+  urls,
+  grid,
+  ref,
+}: PlanDrawingProps) {
   const { plan, widthMeters, sea } = data;
   const floor = findFloor(plan, floorId);
   const { walls, openings } = floor;
@@ -78,7 +90,7 @@ export const PlanDrawing = memo(function PlanDrawing({ data, floorId, liftedId, 
       {floor.items.map(
         (item) => item.id !== liftedId && <Furniture key={item.id} item={item} widthMeters={widthMeters} />,
       )}
-      {floor.rooms.map((room) => room.name && <RoomName key={room.id} room={room} widthMeters={widthMeters} />)}
+      <RoomNames rooms={floor.rooms} saved={findFloor(saved, floorId)} widthMeters={widthMeters} />
       {floor.labels.map(({ id, x, y, angle, fontSize, text }) => (
         <PlanText
           key={id}
