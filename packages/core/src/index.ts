@@ -295,6 +295,7 @@ export * from "./text/formatCount";
 export { lineWidth } from "./text/lineWidth";
 export * from "./text/memorySearchIndex";
 export * from "./text/queryMatches";
+export * from "./text/readNumber";
 export * from "./text/searchIndex";
 export * from "./text/searchQuery";
 export * from "./text/searchResult";

@@ -1,3 +1,5 @@
+import { readNumber } from "../text/readNumber";
+
 /** The largest goal, in words. */
 export const MAX_GOAL = 10_000_000;
 
@@ -11,9 +13,9 @@ export interface GoalProgress {
   readonly remaining: number;
 }
 
-/** A goal as the author types it: points part thousands, a comma the fraction. null takes the goal away. */
+/** A goal as the author types it. null takes the goal away. */
 export function cleanGoal(value: string | number | null | undefined): number | null {
-  const goal = Math.floor(typeof value === "string" ? readNumber(value) : (value ?? 0));
+  const goal = Math.floor((typeof value === "string" ? readNumber(value) : value) ?? 0);
   return Number.isFinite(goal) && goal > 0 ? Math.min(goal, MAX_GOAL) : null;
 }
 
@@ -27,9 +29,4 @@ export function goalProgress(words: number, goal: number): GoalProgress {
     reached: written >= goal,
     remaining: Math.max(0, goal - written),
   };
-}
-
-function readNumber(text: string): number {
-  const plain = text.replace(/[.\s]/g, "").replace(",", ".");
-  return /^[-+\d.e]*$/i.test(plain) ? Number(plain) : Number.NaN;
 }

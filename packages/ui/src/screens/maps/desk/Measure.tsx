@@ -1,8 +1,10 @@
-import { clamp } from "@marlevo/core";
-import { leaveOnEnter, Slider, TextInput, useDraft } from "@marlevo/kit";
+import { clamp, readNumber } from "@marlevo/core";
+import { leaveOnEnter, Slider, TextInput } from "@marlevo/kit";
 import { type KeyboardEvent, useId } from "react";
-import { decimal, readDecimal } from "./decimal";
+import { useReadDraft } from "../../../components/useReadDraft";
+import { decimal } from "./decimal";
 import "./Measure.css";
+import { NotANumber } from "./NotANumber";
 
 interface MeasureProps {
   readonly label: string;
@@ -18,18 +20,15 @@ interface MeasureProps {
 /** A number that is dragged roughly or typed exactly. The keyboard needs only its field, where the arrows go by steps. */
 export function Measure({ label, unit, value, min, max, step, onChange }: MeasureProps) {
   const id = useId();
-  const draft = useDraft<HTMLInputElement>(decimal(value), (text) => {
-    const typed = readDecimal(text);
-    if (typed !== undefined) onChange(clamp(typed, min, max));
-  });
+  const { box, unread } = useReadDraft(decimal(value), readNumber, (typed) => onChange(clamp(typed, min, max)));
 
   function onKeyDown(key: KeyboardEvent<HTMLInputElement>): void {
     leaveOnEnter(key);
     const way = key.key === "ArrowUp" ? 1 : key.key === "ArrowDown" ? -1 : 0;
     if (way === 0) return;
     key.preventDefault();
-    const from = readDecimal(key.currentTarget.value) ?? value;
-    draft.onBlur(); // what was typed would hide the new value
+    const from = readNumber(key.currentTarget.value) ?? value;
+    box.onBlur(); // what was typed would hide the new value
     onChange(clamp(from + way * step, min, max));
   }
 
@@ -38,8 +37,9 @@ export function Measure({ label, unit, value, min, max, step, onChange }: Measur
       <label className="mlv-label" htmlFor={id}>
         {label}
       </label>
-      <TextInput id={id} inputMode="decimal" onKeyDown={onKeyDown} {...draft} />
+      <TextInput id={id} inputMode="decimal" onKeyDown={onKeyDown} {...box} />
       <span className="mlv-small">{unit}</span>
+      <NotANumber text={unread} />
       <Slider label={null} aria-label={label} tabIndex={-1} {...{ value, min, max, step, onChange }} />
     </div>
   );

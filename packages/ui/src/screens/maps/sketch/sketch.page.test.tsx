@@ -198,6 +198,19 @@ test("a font whose name has several words is typed letter by letter", async () =
   expect(read().font).toBe("IM Fell English");
 });
 
+test("a map is as wide as was typed, and says so when that is no number", async () => {
+  const { read } = await openMap();
+  await page.getByLabelText("Unidad del ancho").selectOptions("kilómetros");
+  const width = page.getByRole("textbox", { name: "Ancho del mapa" });
+  await width.fill("4.000");
+  await userEvent.keyboard("{Enter}");
+  expect(read().widthMeters).toBe(4_000_000);
+  await width.fill("mil leguas");
+  await userEvent.keyboard("{Enter}");
+  await expect.element(page.getByRole("alert")).toHaveTextContent("«mil leguas» no vale aquí");
+  expect(read().widthMeters).toBe(4_000_000);
+});
+
 test("a picture that was just added is placed under its name", async () => {
   const { outside, read } = await openMap();
   const png = new Uint8Array([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]);

@@ -2,6 +2,7 @@ import {
   type Binder,
   type EventPatch,
   isInBible,
+  MAX_TITLE,
   moveEvent,
   removeEvent,
   scenesOfFolder,
@@ -9,9 +10,21 @@ import {
   type TimelineEvent,
   updateEvent,
 } from "@marlevo/core";
-import { Button, DownIcon, IconButton, Links, PanelSection, Select, UpIcon } from "@marlevo/kit";
+import {
+  Button,
+  DownIcon,
+  Field,
+  IconButton,
+  Links,
+  leaveOnEnter,
+  PanelSection,
+  Select,
+  TextInput,
+  UpIcon,
+} from "@marlevo/kit";
 import { type Ref, useMemo } from "react";
 import { FichaSelect } from "../../../../components/FichaSelect";
+import { useReadDraft } from "../../../../components/useReadDraft";
 import { t } from "../../../../i18n/t";
 import { useProject } from "../../../../state/useProject";
 import { useOpenFicha } from "../../useOpenFicha";
@@ -49,13 +62,7 @@ export function EventSection({ ref, event, linked, edit, onRemove }: EventSectio
         value={date}
         onSave={(typed) => set({ date: typed })}
       />
-      <StoredText
-        key={`${id} year`}
-        label={t("boards.timeline.year")}
-        inputMode="numeric"
-        value={year === undefined ? "" : String(year)}
-        onSave={(typed) => set({ year: readYear(typed) })}
-      />
+      <YearField key={`${id} year`} year={year} onSave={(typed) => set({ year: typed })} />
       <StoredNote
         key={`${id} note`}
         label={t("boards.timeline.note")}
@@ -106,6 +113,20 @@ export function EventSection({ ref, event, linked, edit, onRemove }: EventSectio
         </Button>
       </Links>
     </PanelSection>
+  );
+}
+
+interface YearFieldProps {
+  readonly year: number | undefined;
+  readonly onSave: (year: number | null) => void;
+}
+
+function YearField({ year, onSave }: YearFieldProps) {
+  const { box, unread } = useReadDraft(year === undefined ? "" : String(year), readYear, onSave);
+  return (
+    <Field label={t("boards.timeline.year")} error={unread && t("boards.timeline.notYear", { text: unread })}>
+      <TextInput own maxLength={MAX_TITLE} onKeyDown={leaveOnEnter} {...box} />
+    </Field>
   );
 }
 

@@ -19,6 +19,7 @@ export function NewEvent({ boardId, edit, canSort, onAdd }: NewEventProps) {
   const [unsent, setUnsent] = useUnsentTexts(`event.${boardId}`); // the author may leave in the middle of a sentence
   const typed = { ...NOTHING, ...unsent };
   const [isFull, setIsFull] = useState(false);
+  const [notYear, setNotYear] = useState<string>();
   const first = useRef<HTMLInputElement>(null);
 
   function boxFor(field: keyof typeof NOTHING) {
@@ -31,8 +32,11 @@ export function NewEvent({ boardId, edit, canSort, onAdd }: NewEventProps) {
     event.preventDefault();
     const { title, date, year } = typed;
     if (!title.trim() && !date.trim()) return;
+    const sortedBy = readYear(year);
+    setNotYear(sortedBy === undefined ? year : undefined);
+    if (sortedBy === undefined) return;
     const id = newId();
-    const added = edit((timeline) => addEvent(timeline, { title, date, year: readYear(year) }, id));
+    const added = edit((timeline) => addEvent(timeline, { title, date, year: sortedBy }, id));
     setIsFull(!added);
     if (!added) return;
     setUnsent({});
@@ -53,7 +57,7 @@ export function NewEvent({ boardId, edit, canSort, onAdd }: NewEventProps) {
             {...boxFor("date")}
           />
         </Field>
-        <Field label={t("boards.timeline.year")}>
+        <Field label={t("boards.timeline.year")} error={notYear && t("boards.timeline.notYear", { text: notYear })}>
           <TextInput
             aria-label={t("boards.timeline.newYear")}
             placeholder={t("boards.timeline.yearHint")}

@@ -61,6 +61,23 @@ test("events are added with the keyboard, put in order and removed", async () =>
   expect(events().map(({ year }) => year)).toEqual([271, undefined, -1]);
 });
 
+test("a year is read as it is written in books, and what is none is not dropped without a word", async () => {
+  const { events } = await openTimeline();
+  await box("Título del hecho nuevo").fill("Funden la campana");
+  await box("Año del hecho nuevo").fill("hace mucho");
+  await userEvent.keyboard("{Enter}");
+  await expect.element(page.getByRole("alert")).toHaveTextContent("«hace mucho» no es un año");
+  expect(events()).toHaveLength(0);
+  await box("Año del hecho nuevo").fill("300 a. C.");
+  await userEvent.keyboard("{Enter}");
+  expect(events()).toMatchObject([{ year: -300 }]);
+
+  await box("Año (para ordenar)").fill("antaño");
+  await userEvent.keyboard("{Enter}");
+  await expect.element(page.getByRole("alert")).toHaveTextContent("«antaño» no es un año");
+  expect(events()).toMatchObject([{ year: -300 }]);
+});
+
 test("an event that was not added yet waits for the author to come back", async () => {
   const { events, comesBack } = await openTimeline();
   await box("Título del hecho nuevo").fill("Arde la nave mayor");

@@ -1,17 +1,19 @@
 import { applyLevelDefaults, GROUND_COLORS, MAP_LEVELS, setMapOptions, setSea } from "@marlevo/core";
-import { Checkbox, Disclosure, Field, leaveOnEnter, Select, TextInput, useDraft } from "@marlevo/kit";
+import { Checkbox, Disclosure, Field, leaveOnEnter, Select, TextInput } from "@marlevo/kit";
+import { useReadDraft } from "../../../../components/useReadDraft";
 import { t } from "../../../../i18n/t";
-import { decimal, readDecimal } from "../../desk/decimal";
+import { decimal } from "../../desk/decimal";
+import { NotANumber } from "../../desk/NotANumber";
+import { readWidth } from "../../desk/readWidth";
 import { Swatches } from "../../desk/Swatches";
 import type { PlanSession } from "../planSession";
 
 /** What holds for all floors, and the grid that helps while drawing. */
 export function WholePlan({ session }: { readonly session: PlanSession }) {
   const { data, editAll, grid, setGrid } = session;
-  const width = useDraft<HTMLInputElement>(decimal(data.widthMeters), (typed) => {
-    const widthMeters = readDecimal(typed);
-    if (widthMeters && widthMeters > 0) editAll((map) => setMapOptions(map, { widthMeters }));
-  });
+  const width = useReadDraft(decimal(data.widthMeters), readWidth, (widthMeters) =>
+    editAll((map) => setMapOptions(map, { widthMeters })),
+  );
   return (
     <Disclosure open title={t("boards.plan.whole")} className="mlv-desk__fold">
       <Select
@@ -21,8 +23,9 @@ export function WholePlan({ session }: { readonly session: PlanSession }) {
         onChange={(level) => editAll((map) => applyLevelDefaults(map, level))}
       />
       <Field label={t("boards.plan.widthMeters")}>
-        <TextInput inputMode="decimal" onKeyDown={leaveOnEnter} {...width} />
+        <TextInput inputMode="decimal" onKeyDown={leaveOnEnter} {...width.box} />
       </Field>
+      <NotANumber text={width.unread} />
       <Select
         label={t("boards.plan.grid")}
         value={grid.meters}

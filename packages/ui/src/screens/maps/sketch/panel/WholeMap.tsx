@@ -7,10 +7,13 @@ import {
   SHAPE_TEXTURES,
   setMapOptions,
 } from "@marlevo/core";
-import { Disclosure, Field, leaveOnEnter, Select, TextInput, useDraft } from "@marlevo/kit";
+import { Disclosure, Field, leaveOnEnter, Select, TextInput } from "@marlevo/kit";
 import { useState } from "react";
+import { useReadDraft } from "../../../../components/useReadDraft";
 import { t } from "../../../../i18n/t";
-import { decimal, readDecimal } from "../../desk/decimal";
+import { decimal } from "../../desk/decimal";
+import { NotANumber } from "../../desk/NotANumber";
+import { readWidth } from "../../desk/readWidth";
 import { ValueSlider } from "../../desk/ValueSlider";
 import type { SketchSession } from "../sketchSession";
 import { FontField } from "./FontField";
@@ -20,10 +23,9 @@ export function WholeMap({ session }: { readonly session: SketchSession }) {
   const { data, edit } = session;
   const { widthMeters, scales } = data;
   const [unit, setUnit] = useState(usualUnit(widthMeters));
-  const width = useDraft<HTMLInputElement>(decimal(widthMeters / METERS[unit]), (typed) => {
-    const value = readDecimal(typed);
-    if (value && value > 0) set({ widthMeters: value * METERS[unit] });
-  });
+  const width = useReadDraft(decimal(widthMeters / METERS[unit]), readWidth, (value) =>
+    set({ widthMeters: value * METERS[unit] }),
+  );
 
   function set(options: MapOptions, key?: string): void {
     edit((map) => setMapOptions(map, options), key);
@@ -52,7 +54,7 @@ export function WholeMap({ session }: { readonly session: SketchSession }) {
       />
       <div className="mlv-map-width">
         <Field label={t("boards.sketch.widthMeters")}>
-          <TextInput inputMode="decimal" onKeyDown={leaveOnEnter} {...width} />
+          <TextInput inputMode="decimal" onKeyDown={leaveOnEnter} {...width.box} />
         </Field>
         <Select
           aria-label={t("boards.sketch.widthUnit")}
@@ -61,6 +63,7 @@ export function WholeMap({ session }: { readonly session: SketchSession }) {
           onChange={setUnit}
         />
       </div>
+      <NotANumber text={width.unread} />
       <Select
         label={t("boards.sketch.seaTexture")}
         value={data.seaTexture}
