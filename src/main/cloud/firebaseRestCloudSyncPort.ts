@@ -9,6 +9,7 @@ import {
   listOf,
   mimeForAssetExt,
   parseAssetBinPath,
+  readRev,
   type SyncAssetRef,
   type SyncRecord,
 } from "@marlevo/core";
@@ -207,7 +208,7 @@ function recordFrom({ fields }: CloudDocument): SyncRecord | null {
   return {
     relPath,
     kind,
-    rev: intVal(fields.rev, 1),
+    rev: readRev(intVal(fields.rev, 1)),
     updatedAt: strVal(fields.updatedAt, new Date().toISOString()),
     deletedAt: nullableStrVal(fields.deletedAt),
     sha256,

@@ -1,3 +1,4 @@
+import { isRev } from "../record/entityMeta";
 import { isFiniteNumber, isRec, isText, isTextList, orAbsent, type Test } from "../record/storedValues";
 import type { Binder, BinderNode } from "./binderNode";
 
@@ -18,6 +19,9 @@ function readNode(node: Loose): BinderNode {
 }
 
 const FIELDS: readonly (readonly [field: keyof BinderNode, test: Test, instead?: unknown])[] = [
+  ["rev", isRev, 1],
+  ["updatedAt", isText, ""],
+  ["deletedAt", (time) => time === null || isText(time), null],
   ["kind", (kind) => kind === "folder" || kind === "text", "text"],
   ["title", isText, ""],
   ["parentId", (id) => id === null || isText(id), null],

@@ -19,6 +19,16 @@ export function createMeta(now = new Date(), id = newId()): EntityMeta {
   return { id, createdAt: time, updatedAt: time, rev: 1, deletedAt: null, schemaVersion: 1 };
 }
 
+/** One that still counts on: with any other number no save would follow, or none could tell that it comes too late. */
+export function isRev(value: unknown): value is number {
+  return Number.isInteger(value) && Number(value) >= 0 && Number(value) < 1e15;
+}
+
+/** As a file from anywhere holds it. */
+export function readRev(stored: unknown): number {
+  return isRev(stored) ? stored : 1;
+}
+
 export function touch<T extends EntityMeta>(record: T, now = new Date()): T {
   return { ...record, updatedAt: now.toISOString(), rev: record.rev + 1 };
 }

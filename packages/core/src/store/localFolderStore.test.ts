@@ -502,6 +502,17 @@ test("an odd node costs the outline at most its own odd fields", async () => {
   expect(read).toEqual([...manifest.binder, { ...node, title: "", order: 0 }]);
 });
 
+test.each([-3, 1.5, 1e300])("what bears the revision %d can be written on", async (rev) => {
+  const manifest = await store.getManifest();
+  await files.writeTextAtomic(`${ROOT}/project.json`, JSON.stringify({ ...manifest, rev }));
+  expect(await store.saveManifest({ ...(await store.getManifest()), title: "El faro" }, 1)).toMatchObject({ rev: 2 });
+
+  const scene = { ...createMeta(), rev, nodeId: "", content: docFrom("Uno.") };
+  await files.writeTextAtomic(`${ROOT}/docs/${scene.id}.json`, JSON.stringify(scene));
+  const found = await store.loadDocument(scene.id);
+  expect(await store.saveDocument({ ...found, content: docFrom("Dos.") }, found.rev)).toMatchObject({ rev: 2 });
+});
+
 test("a version keeps the text of its moment, and a damaged one does not hide the others", async () => {
   const scene = await store.saveDocument(newScene("uno"), 0);
   const first = await store.createSnapshot(scene.id);

@@ -1,4 +1,4 @@
-import type { EntityMeta, RecordVersion } from "../record/entityMeta";
+import { type EntityMeta, isRev, type RecordVersion, readRev } from "../record/entityMeta";
 import { InvalidProjectError, RevisionConflictError } from "../record/errors";
 import { isId } from "../record/id";
 import type { Backups } from "./backups";
@@ -205,8 +205,9 @@ export function createRecordFiles(options: RecordFilesOptions) {
   async function read<T extends EntityMeta>(place: RecordPlace<T>, path: string): Promise<Stored<T>> {
     const stored = await readStoredJson(fs, path);
     if (stored.state !== "sound") return stored;
-    if (place.isSound(stored.value)) return { ...stored, value: place.mend?.(stored.value) ?? stored.value };
-    return { state: "damaged", cause: new Error("forma inesperada") };
+    if (!place.isSound(stored.value)) return { state: "damaged", cause: new Error("forma inesperada") };
+    const value = place.mend?.(stored.value) ?? stored.value;
+    return { ...stored, value: isRev(value.rev) ? value : { ...value, rev: readRev(value.rev) } };
   }
 
   return { load, loadBackup, list, save, versionOf, backUp, backUpSaved, giveUp, requireProjectFolder };

@@ -4,7 +4,7 @@ import type { GlossaryEntry } from "../glossary/glossaryEntry";
 import type { LayoutRecord } from "../layout/layoutRecord";
 import { isLayoutBundle } from "../layout/validateLayout";
 import type { Bookmark, Note } from "../notes/note";
-import type { EntityMeta } from "../record/entityMeta";
+import { type EntityMeta, readRev } from "../record/entityMeta";
 import { InvalidProjectError, NotFoundError } from "../record/errors";
 import { isId } from "../record/id";
 import { fieldsOf, isRec, isText, isTextList, orAbsent, type Test } from "../record/storedValues";
@@ -44,7 +44,12 @@ export const GLOSSARY_ENTRY = kindOf<GlossaryEntry>("glossary", "glossary", {
 });
 export const BOARD = kindOf<Board>("lore", "board", { name: isText });
 export const LAYOUT = kindOf<LayoutRecord>("layout", "layout", { title: isText, bundle: isLayoutBundle });
-export const ASSET = kindOf<AssetRecord>("assets", "asset", { name: isText, mime: isText, tags: orAbsent(isTextList) });
+export const ASSET = kindOf<AssetRecord>("assets", "asset", {
+  name: isText,
+  mime: isText,
+  tags: orAbsent(isTextList),
+  font: orAbsent((font) => isText(fieldsOf(font).family)),
+});
 
 export const ALL = [DOCUMENT, NOTE, BOOKMARK, GLOSSARY_ENTRY, BOARD, LAYOUT, ASSET] as const;
 
@@ -81,9 +86,10 @@ export function isManifest(value: unknown): value is ProjectManifest {
 
 /** One odd node must not cost the author the whole outline. */
 export function mendManifest(manifest: ProjectManifest): ProjectManifest {
-  const { title, author, binder } = manifest;
+  const { rev, title, author, binder } = manifest;
   return {
     ...manifest,
+    rev: readRev(rev),
     title: isText(title) ? title : UNTITLED,
     author: isText(author) ? author : undefined,
     binder: readBinder(binder),

@@ -1,5 +1,5 @@
-import type { EntityMeta } from "../record/entityMeta";
-import { isFiniteNumber, isRec } from "../record/storedValues";
+import { type EntityMeta, readRev } from "../record/entityMeta";
+import { isRec } from "../record/storedValues";
 import * as kinds from "../store/recordKinds";
 import type { SyncRecordKind } from "./syncConflict";
 
@@ -13,7 +13,7 @@ export function readSyncedFields(kind: SyncRecordKind, text: string): SyncedFiel
   const record = parsed(text);
   const { rev, updatedAt, deletedAt } = isRec(record) ? record : {};
   return {
-    rev: isFiniteNumber(rev) ? rev : 1,
+    rev: readRev(rev),
     updatedAt: typeof updatedAt === "string" ? updatedAt : new Date(0).toISOString(),
     deletedAt: typeof deletedAt === "string" ? deletedAt : null,
     isSound: isSound(kind, record),
