@@ -6,6 +6,7 @@ import { ProjectScreens } from "./screens/frame/ProjectScreens";
 import { HomeScreen } from "./screens/home/HomeScreen";
 import { LastCopyDialog } from "./screens/LastCopyDialog";
 import { LockPrompt } from "./screens/LockPrompt";
+import { ScreenGuard } from "./screens/ScreenGuard";
 import { attachCloudHost } from "./state/cloud";
 import { createProjectController } from "./state/createProjectController";
 import { readStored } from "./state/localStore";
@@ -38,7 +39,9 @@ function Screens({ isStarting }: { readonly isStarting: boolean }) {
   useApplyTheme();
   return (
     <>
-      {screen === "project" ? <ProjectScreens key={projectId} /> : !isStarting && <HomeScreen />}
+      <ScreenGuard key={projectId}>
+        {screen === "project" ? <ProjectScreens /> : !isStarting && <HomeScreen />}
+      </ScreenGuard>
       <CloudDialog />
       <LockPrompt />
       <LastCopyDialog />

@@ -19,6 +19,7 @@ import { CreativeScreen } from "../creative/CreativeScreen";
 import { LayoutScreen } from "../layout/LayoutScreen";
 import { LoreScreen } from "../lore/LoreScreen";
 import { MapsScreen } from "../maps/MapsScreen";
+import { ScreenGuard } from "../ScreenGuard";
 import { WriteScreen } from "../write/WriteScreen";
 import { Header } from "./Header";
 import { MapSwitcher } from "./MapSwitcher";
@@ -63,7 +64,9 @@ export function ProjectScreens() {
         {immersive ? <ExitImmersive /> : <Header breadcrumb={breadcrumb} />}
         <NoticeBar />
         <CloudNoticeBanner />
-        <Screen />
+        <ScreenGuard key={mode}>
+          <Screen />
+        </ScreenGuard>
       </Frame>
       {/* Of two that show at once, the later one lies above. */}
       <PomodoroClock />

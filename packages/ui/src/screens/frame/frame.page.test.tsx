@@ -1,8 +1,11 @@
+import type { Board } from "@marlevo/core";
 import { show } from "@marlevo/kit/testing";
 import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import type { StoreApi } from "zustand";
 import { useNavigation } from "../../state/navigation";
 import { openNovel } from "../../state/openNovel";
+import type { ProjectState } from "../../state/projectState";
 import { DEFAULT_BINDINGS, useShortcuts } from "../../state/shortcuts";
 import { ProjectContext } from "../../state/useProject";
 import { createInitialWorkspace, useWorkspace } from "../../state/workspace";
@@ -59,6 +62,21 @@ test.each([
   const before = useWorkspace.getState();
   press(keys);
   expect(useWorkspace.getState()).toEqual({ ...before, ...changes });
+});
+
+test("a screen that cannot show something of the project leaves all the others, and the way home", async () => {
+  const { controller } = await openProject();
+  const { setState } = controller.store as StoreApi<ProjectState>;
+  setState({ boards: [null as unknown as Board] });
+  await page.getByRole("button", { name: "Mapas" }).click();
+  await expect.element(page.getByRole("alert")).toHaveTextContent("Esta pantalla no se puede mostrar");
+  await page.getByRole("button", { name: "Escribir" }).click();
+  await expect.element(page.getByRole("tree")).toBeVisible();
+
+  await page.getByRole("button", { name: "Mapas" }).click();
+  setState({ boards: [] });
+  await page.getByRole("button", { name: "Volver a mostrarla" }).click();
+  await expect.element(page.getByRole("alert")).not.toBeInTheDocument();
 });
 
 test("Escape does one thing at a time: closes what is open, then leads back to writing", async () => {
