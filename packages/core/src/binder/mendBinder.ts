@@ -2,7 +2,7 @@ import { isDeleted, restore, touch } from "../record/entityMeta";
 import { compareTexts } from "../text/compareTexts";
 import { indexOf } from "./binderIndex";
 import { type Binder, type BinderNode, ROOT_ROLES, type RootRole } from "./binderNode";
-import { ancestorsOf, findRoot } from "./lookups";
+import { findRoot } from "./lookups";
 import { createRoot } from "./roots";
 
 /**
@@ -12,7 +12,8 @@ import { createRoot } from "./roots";
  */
 export function mendBinder(binder: Binder, now = new Date()): Binder {
   const rooted = ROOT_ROLES.reduce((mended, role) => withOneRoot(mended, role, now), binder);
-  const lost = new Set(rooted.filter((node) => isLost(rooted, node)));
+  const circular = circleOpeners(rooted);
+  const lost = new Set(rooted.filter((node) => circular.has(node) || isHidden(rooted, node)));
   if (lost.size === 0) return rooted;
   const parentId = findRoot(rooted, "manuscript").id;
   return rooted.map((node) => (lost.has(node) ? touch({ ...node, parentId }, now) : node));
@@ -34,12 +35,29 @@ function asPlainFolder({ role: _, ...folder }: BinderNode): BinderNode {
   return folder;
 }
 
-function isLost(binder: Binder, node: BinderNode): boolean {
-  if (node.role) return false;
-  const above = ancestorsOf(binder, node);
-  // Taking one folder out opens a circle; the lowest id names the same one wherever this runs.
-  if (above.includes(node) && above.every((folder) => node.id <= folder.id)) return true;
-  const parent = node.parentId === null ? undefined : indexOf(binder).nodes.get(node.parentId);
-  const isShown = parent?.kind === "folder" && parent.role !== "trash" && !isDeleted(parent);
-  return !isDeleted(node) && !isShown;
+function isHidden(binder: Binder, node: BinderNode): boolean {
+  if (node.role || isDeleted(node)) return false;
+  const parent = parentOf(binder, node);
+  return parent?.kind !== "folder" || parent.role === "trash" || isDeleted(parent);
+}
+
+/** Taking one folder out opens a circle; the lowest id names the same one wherever this runs. No node is looked at twice. */
+function circleOpeners(binder: Binder): ReadonlySet<BinderNode> {
+  const openers = new Set<BinderNode>();
+  const metFrom = new Map<BinderNode, BinderNode>();
+  for (const start of binder) {
+    let node: BinderNode | undefined = start;
+    for (; node && !metFrom.has(node); node = parentOf(binder, node)) metFrom.set(node, start);
+    if (!node || metFrom.get(node) !== start) continue;
+    let lowest = node;
+    for (let next = parentOf(binder, node); next && next !== node; next = parentOf(binder, next)) {
+      if (next.id < lowest.id) lowest = next;
+    }
+    openers.add(lowest);
+  }
+  return openers;
+}
+
+function parentOf(binder: Binder, { parentId }: BinderNode): BinderNode | undefined {
+  return parentId === null ? undefined : indexOf(binder).nodes.get(parentId);
 }
