@@ -89,6 +89,19 @@ test("old copies go, but never one in which somebody may have written, nor anyth
   ]);
 });
 
+test("a book that came back from a reader pushes out no copy of the author's own", async () => {
+  const { files, projects } = backEnd;
+  await backEnd.backups.setFolder("/copias");
+  await backEnd.backups.setOptions({ keep: 1 });
+  await copyNow();
+  const [own] = await copies();
+  const manifest = await files.readText(`${projects.current.path}/project.json`);
+  await files.writeTextAtomic("/descargas/Faro.marlevo/project.json", manifest);
+  await projects.open("/descargas/Faro.marlevo");
+  for (let time = 0; time < 3; time++) await copyNow();
+  expect(await copies()).toEqual([own, "El faro 1 - copia 2026-03-01 100400"]);
+});
+
 test("what has stayed the same since the copy before is linked from there, and nothing else", async () => {
   const { files, projects } = backEnd;
   const { store } = projects.current;

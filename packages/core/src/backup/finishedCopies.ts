@@ -9,6 +9,8 @@ export interface BackupMarker {
   readonly createdAt: string;
   /** Grows with each copy of the project, whatever the clock says. Copies made before there were numbers have 0. */
   readonly number: number;
+  /** Where the project lay. Older copies don't tell. */
+  readonly folder?: string;
 }
 
 export interface FinishedCopy {
@@ -52,10 +54,17 @@ export function unreachableCopies(destination: string): Error {
 /** null for every folder that is no copy. */
 export async function readMarker(fs: FileSystemPort, folder: string): Promise<BackupMarker | null> {
   try {
-    const { projectId, title, createdAt, number } = JSON.parse(await fs.readText(joinPath(folder, BACKUP_MARKER)));
+    const {
+      projectId,
+      title,
+      createdAt,
+      number,
+      folder: home,
+    } = JSON.parse(await fs.readText(joinPath(folder, BACKUP_MARKER)));
     if (typeof projectId !== "string") return null;
     const known = Number.isSafeInteger(number) ? number : 0;
-    return { projectId, title: textOr(title, ""), createdAt: textOr(createdAt, ""), number: known };
+    const marker = { projectId, title: textOr(title, ""), createdAt: textOr(createdAt, ""), number: known };
+    return typeof home === "string" ? { ...marker, folder: home } : marker;
   } catch {
     return null;
   }

@@ -42,7 +42,7 @@ export async function runExternalBackup(
   let leftBehind: readonly string[];
   try {
     const number = (latest?.marker.number ?? 0) + 1;
-    const marker: BackupMarker = { projectId, title, createdAt: now.toISOString(), number };
+    const marker: BackupMarker = { projectId, title, createdAt: now.toISOString(), number, folder: projectDir };
     await fs.writeTextAtomic(joinPath(draft, BACKUP_MARKER), toFileText(marker)); // first, or nobody would clean up after a crash
     const { copyFile, keepVersions } = await createLinkedCopy(fs, projectDir, draft, latest?.path);
     leftBehind = await copyRecords(fs, projectDir, draft, [], copyFile);
@@ -53,7 +53,7 @@ export async function runExternalBackup(
     await removeCopy(fs, draft).catch(() => {}); // what failed first is what the author needs to know
     throw error;
   }
-  await prune(fs, destination, projectId, path, keep);
+  await prune(fs, destination, projectId, path, keep, projectDir);
   return { path, leftBehind };
 }
 
@@ -65,10 +65,21 @@ async function removeInterrupted(fs: FileSystemPort, destination: string, projec
   }
 }
 
-async function prune(fs: FileSystemPort, destination: string, projectId: string, newest: string, keep: number) {
+async function prune(
+  fs: FileSystemPort,
+  destination: string,
+  projectId: string,
+  newest: string,
+  keep: number,
+  projectDir: string,
+) {
+  /** A book that came back from a reader bears the same id, and must not push out the copies of the author's own. */
+  const isOfOther = async ({ marker: { folder = projectDir } }: FinishedCopy) =>
+    folder !== projectDir && (await fs.exists(folder));
+
   const copies: FinishedCopy[] = [];
   for (const copy of (await listFinishedCopies(fs, destination, projectId)).toReversed()) {
-    if (copy.path === newest || !(await wasOpened(fs, copy.path))) copies.push(copy);
+    if (copy.path === newest || !((await wasOpened(fs, copy.path)) || (await isOfOther(copy)))) copies.push(copy);
   }
   for (const { path } of surplusCopies(copies, keep, ({ marker }) => Date.parse(marker.createdAt))) {
     await fs.rename(path, path + BACKUP_PARTIAL_SUFFIX); // a removal cut short must not leave half a copy among the good ones
