@@ -8,7 +8,8 @@ beforeEach(() => void vi.useFakeTimers());
 
 function openWindow({ isOpen = true } = {}) {
   const { window, page, sent, raise } = fakeWindow();
-  const project = { isOpen, close: vi.fn(async () => void Object.assign(project, { isOpen: false })) };
+  const close = vi.fn(async () => void Object.assign(project, { isOpen: false }));
+  const project = { isOpen, close, leaveShut: vi.fn(async () => {}) };
   const calls = { underWay: 0, lastAt: 0 };
   guardClose(window, project, calls);
   return {
@@ -64,13 +65,14 @@ test("what could not be saved keeps the window open until the author, who has be
   expect(window.isDestroyed).toBe(true);
 });
 
-test("a page that hangs costs five seconds; one that still saves is waited for", async () => {
+test("a page that hangs costs five seconds, and its project the next start; one that still saves is waited for", async () => {
   const hung = openWindow();
   hung.authorCloses();
   await hung.after(4900);
   expect(hung.window.isDestroyed).toBe(false);
   await hung.after(600);
   expect(hung.window.isDestroyed).toBe(true);
+  expect(hung.project.leaveShut).toHaveBeenCalledOnce();
 
   const busy = openWindow();
   busy.authorCloses();
@@ -82,6 +84,7 @@ test("a page that hangs costs five seconds; one that still saves is waited for",
   busy.answers("saved");
   await busy.after(0);
   expect(busy.window.isDestroyed).toBe(true);
+  expect(busy.project.leaveShut).not.toHaveBeenCalled();
 });
 
 test("a disk that no longer answers neither takes the page with it nor holds the window for ever", async () => {

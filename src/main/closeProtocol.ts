@@ -18,6 +18,8 @@ const COPY_PATIENCE_MS = 2000;
 export interface OpenProject {
   readonly isOpen: boolean;
   close(): Promise<void>;
+  /** The next start does not begin with it. */
+  leaveShut(): Promise<void>;
 }
 
 export interface CloseGuard {
@@ -44,7 +46,10 @@ export function guardClose(window: ShellWindow, project: OpenProject, calls: Cal
     isClosing = true;
     const sinceWarning = Date.now() - warnedAt;
     const isWarned = sinceWarning > WARNING_READ_MS && sinceWarning < WARNING_LASTS_MS;
-    const hasSaved = !window.isAlive || !project.isOpen || (await askPageToSave(window, calls)) === "saved";
+    const answer = !window.isAlive || !project.isOpen ? "saved" : await askPageToSave(window, calls);
+    const hasSaved = answer !== "unsaved";
+    // It may hang over this very project, and would keep the author from all the others at every start.
+    if (answer === "hangs") await project.leaveShut().catch((error) => console.error(error));
     if (hasSaved) {
       savedAt = Date.now();
       await project.close().catch((error) => console.error(error));
@@ -72,8 +77,8 @@ export async function closeInTime(project: OpenProject): Promise<boolean> {
   return (await Promise.race([closed, tooLong])) !== false;
 }
 
-async function askPageToSave(window: ShellWindow, calls: CallActivity): Promise<CloseAnswer> {
-  let answer: CloseAnswer | undefined;
+async function askPageToSave(window: ShellWindow, calls: CallActivity): Promise<CloseAnswer | "hangs"> {
+  let answer: CloseAnswer | "hangs" | undefined;
   let stopListening = () => {};
   const answered = new Promise<void>((resolve) => {
     stopListening = window.on("notice", ({ frameUrl }, channel, payload) => {
@@ -88,7 +93,7 @@ async function askPageToSave(window: ShellWindow, calls: CallActivity): Promise<
   while (!answer && window.isAlive) {
     const isSaving = calls.underWay > 0;
     const quietMs = Date.now() - Math.max(askedAt, calls.lastAt);
-    if (quietMs >= (isSaving ? SLOW_SAVE_MS : CLOSE_FLUSH_TIMEOUT_MS)) answer = isSaving ? "unsaved" : "saved";
+    if (quietMs >= (isSaving ? SLOW_SAVE_MS : CLOSE_FLUSH_TIMEOUT_MS)) answer = isSaving ? "unsaved" : "hangs";
     else await Promise.race([answered, new Promise((resolve) => setTimeout(resolve, LOOK_AGAIN_MS))]);
   }
   stopListening();

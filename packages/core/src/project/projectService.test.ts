@@ -42,6 +42,15 @@ test.each([
   expect(await backEnd.projects.findBook(chosen).catch((error) => error.message)).toBe(found);
 });
 
+test("the next start does not begin with a project that was left shut, until the author opens it again", async () => {
+  const { path } = await backEnd.projects.create("/libros", "Faro");
+  await backEnd.projects.leaveShut();
+  expect(await backEnd.recents.read()).toMatchObject([{ path, openedAt: "" }]);
+  await backEnd.projects.close();
+  await backEnd.projects.open(path);
+  expect((await backEnd.recents.read())[0]?.openedAt).not.toBe("");
+});
+
 test("no book begins inside another, and one that was moved keeps its place in the list", async () => {
   const { path, manifest } = await create("Faro");
   await expect(backEnd.projects.create(`${path}/docs`, "Mar")).rejects.toThrow("es la carpeta de otro libro");

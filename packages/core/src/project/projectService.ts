@@ -7,7 +7,7 @@ import { joinPath } from "../store/joinPath";
 import { LocalFolderStore, type StoreOptions } from "../store/localFolderStore";
 import { readManifest } from "../store/readManifest";
 import type { DamagedRecords, ProjectManifest } from "../store/records";
-import type { Duplication, ProjectSession, WritingPlace } from "../store/session";
+import type { Duplication, ProjectSession, RecentProject, WritingPlace } from "../store/session";
 import type { SearchIndex } from "../text/searchIndex";
 import { bookAround, findBook } from "./bookFolder";
 import { type CurrentProject, createCurrentProject } from "./currentProject";
@@ -98,6 +98,15 @@ export class ProjectService {
 
   close(): Promise<void> {
     return this.inOrder(() => this.closeCurrent());
+  }
+
+  /** The next start does not begin with the open project. */
+  async leaveShut(): Promise<void> {
+    const { path } = this.current;
+    const isOther = (project: RecentProject) => project.path !== path;
+    await this.options.recents.change((list) =>
+      list.map((project) => (isOther(project) ? project : { ...project, openedAt: "" })),
+    );
   }
 
   /** Copies a project, open or not, to a folder beside it. Whoever closes the application meanwhile waits for it. */

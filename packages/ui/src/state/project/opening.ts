@@ -5,6 +5,7 @@ import {
   type LockRecord,
   mendBinder,
   type ProjectSession,
+  type RecentProject,
   type RecoveryReport,
 } from "@marlevo/core";
 import { readStored, writeStored } from "../localStore";
@@ -182,11 +183,14 @@ export function createOpening(deps: OpeningDeps) {
   async function openLast(): Promise<void> {
     const { screen, busy, recents } = get();
     if (screen !== "home" || busy || hasOpened) return; // the author was quicker
-    const [latest] = recents.filter((project) => !project.archived).sort((a, b) => (a.openedAt < b.openedAt ? 1 : -1));
+    const isLeftShut = ({ archived, openedAt }: RecentProject) => archived || openedAt === "";
+    const [latest] = recents
+      .filter((project) => !isLeftShut(project))
+      .sort((a, b) => (a.openedAt < b.openedAt ? 1 : -1));
     const path = latest?.path ?? readStored(LAST_PROJECT);
-    const isArchived = recents.some((project) => project.path === path && project.archived);
+    const staysShut = recents.some((project) => project.path === path && isLeftShut(project));
     // A path that only this window remembers may be refused by now, and that is nothing to greet the author with.
-    if (path && !isArchived) await openWith(() => host.openProject(path), path, !latest);
+    if (path && !staysShut) await openWith(() => host.openProject(path), path, !latest);
   }
 
   return { operations, openLast, hearRestored };
