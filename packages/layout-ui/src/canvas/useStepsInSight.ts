@@ -22,13 +22,16 @@ export function useStepsInSight(
   const follow = useEffectEvent(() => {
     if (!left.current) return;
     const { bundle: before, source: read } = left.current;
-    const page = bundle === before ? pageOfChange(flow, read, source) : changedPage(before.pages, bundle.pages);
+    const change = bundle === before ? changeInText(flow, read, source) : changeOnPages(before.pages, bundle.pages);
     left.current = null;
-    if (page === undefined) return;
-    const sheet = ground.current?.querySelector(`[data-page="${page + 1}"]`);
-    if (!sheet) return turning.goTo(page);
-    turning.activate(page);
-    sheet.scrollIntoView({ block: "nearest", inline: "nearest" });
+    if (!change) return;
+    const find = (part = "") => ground.current?.querySelector(`[data-page="${change.page + 1}"]${part}`);
+    if (find()) turning.activate(change.page);
+    else turning.goTo(change.page);
+    requestAnimationFrame(() => {
+      const place = find(change.part) ?? find();
+      place?.scrollIntoView({ block: "nearest", inline: "nearest" });
+    });
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: another one is what a step has made
   useEffect(() => follow(), [bundle, source]);
@@ -40,18 +43,23 @@ export function useStepsInSight(
   return { ...history, onUndo: step(history.onUndo), onRedo: step(history.onRedo) };
 }
 
-function pageOfChange({ slots, plan }: Flow, before: Shown["source"], after: Shown["source"]): number | undefined {
-  const block = after && (changedBlock(before?.blocks ?? [], after.blocks) ?? after.blocks.at(-1));
-  const slot = slots.findIndex((slices) => slices.some((slice) => slice.block.id === block?.id));
-  return slot < 0 ? undefined : pageOfSlot(plan, slot);
+interface Change {
+  readonly page: number;
+  /** Finds it on the page. */
+  readonly part: string;
 }
 
-function changedBlock(before: ManuscriptSource["blocks"], after: ManuscriptSource["blocks"]) {
-  return after.find((block, index) => !isSame(block, before[index]));
+function changeInText({ slots, plan }: Flow, before: Shown["source"], after: Shown["source"]): Change | null {
+  const old = before?.blocks ?? [];
+  const id = (after?.blocks.find((block, index) => !isSame(block, old[index])) ?? after?.blocks.at(-1))?.id;
+  const slot = slots.findIndex((slices) => slices.some(({ block }) => block.id === id));
+  return slot < 0 ? null : { page: pageOfSlot(plan, slot), part: ` [data-block="${id}"]` };
 }
 
-function changedPage(before: LayoutBundle["pages"], after: LayoutBundle["pages"]): number | undefined {
+function changeOnPages(before: LayoutBundle["pages"], after: LayoutBundle["pages"]): Change | null {
   const changed = after.findIndex((page, index) => page !== before[index]);
-  if (changed >= 0) return changed;
-  return after.length < before.length ? after.length - 1 : undefined;
+  if (changed < 0 && after.length >= before.length) return null;
+  const page = changed < 0 ? after.length - 1 : changed;
+  const frame = after[page]?.frames.find((it) => !before[page]?.frames.includes(it));
+  return { page, part: ` [data-frame="${frame?.id}"]` };
 }

@@ -302,7 +302,8 @@ test("a book without titles takes the names of its scenes for them, and one step
 });
 
 test("a finished piece of writing is one step back among the others, and comes into sight", async () => {
-  const { controller, getState, savedTextOf, blockOf, press } = await openPages({ "I/Ida": ["uno", "dos"] });
+  const paragraphs = ["uno", ...Array(19).fill(LONG)];
+  const { controller, getState, savedTextOf, blockOf, press } = await openPages({ "I/Ida": paragraphs });
   await press("Ida", 0);
   await userEvent.keyboard("Ni ");
   await page.getByRole("button", { name: "Deshacer" }).click(); // of the text, while it is open
@@ -316,10 +317,14 @@ test("a finished piece of writing is one step back among the others, and comes i
   expect(frames()).toBe(1);
   await userEvent.keyboard("{Control>}z{/Control}");
   expect([frames(), plain(blockOf("Ida", 0))]).toEqual([0, "Ya uno"]);
+  const isInSight = () => (blockOf("Ida", 0)?.getBoundingClientRect().top ?? -1) > 0;
+  await userEvent.keyboard("{PageDown>5/}");
+  await expect.poll(isInSight).toBe(false);
   await userEvent.keyboard("{Control>}z{/Control}");
   await expect.poll(() => plain(blockOf("Ida", 0))).toBe("uno");
+  await expect.poll(isInSight).toBe(true);
   await userEvent.keyboard("{Control>}y{/Control}");
   await expect.poll(() => plain(blockOf("Ida", 0))).toBe("Ya uno");
   await controller.settle();
-  expect(await savedTextOf("Ida")).toBe("Ya uno\ndos");
+  expect(await savedTextOf("Ida")).toBe(["Ya uno", ...paragraphs.slice(1)].join("\n"));
 });
