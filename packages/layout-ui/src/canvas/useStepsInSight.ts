@@ -1,5 +1,12 @@
 import { isSame, type LayoutBundle } from "@marlevo/core";
-import { type Flow, type ManuscriptSource, pageOfSlot } from "@marlevo/layout-engine";
+import {
+  type Flow,
+  locateCaret,
+  type ManuscriptBlock,
+  type ManuscriptSource,
+  pageOfSlot,
+  type StoryCaret,
+} from "@marlevo/layout-engine";
 import { type RefObject, useEffect, useEffectEvent, useRef } from "react";
 import type { LayoutHistory } from "../tools/useCanvasKeys";
 import type { PageTurning } from "./usePageTurning";
@@ -49,11 +56,20 @@ interface Change {
   readonly part: string;
 }
 
-function changeInText({ slots, plan }: Flow, before: Shown["source"], after: Shown["source"]): Change | null {
-  const old = before?.blocks ?? [];
-  const id = (after?.blocks.find((block, index) => !isSame(block, old[index])) ?? after?.blocks.at(-1))?.id;
-  const slot = slots.findIndex((slices) => slices.some(({ block }) => block.id === id));
-  return slot < 0 ? null : { page: pageOfSlot(plan, slot), part: ` [data-block="${id}"]` };
+function changeInText(flow: Flow, before: Shown["source"], after: Shown["source"]): Change | null {
+  const [old, blocks] = [before?.blocks ?? [], after?.blocks ?? []];
+  const index = blocks.findIndex((block, place) => !isSame(block, old[place]));
+  const block = blocks.at(index); // where the last one is gone, the one before it
+  if (!block) return null;
+  const [text, oldText] = [lettersOf(block), lettersOf(old[index])];
+  const changed = text.findIndex((letter, place) => letter !== oldText[place]);
+  const offset = (changed < 0 ? text.length : changed) as StoryCaret["offset"];
+  const found = locateCaret(flow, { blockId: block.id, offset });
+  return found && { page: pageOfSlot(flow.plan, found.slot), part: ` [data-block="${block.id}"]` };
+}
+
+function lettersOf(block: ManuscriptBlock | undefined): readonly string[] {
+  return (block?.text ?? []).flatMap(({ text }) => text.split(""));
 }
 
 function changeOnPages(before: LayoutBundle["pages"], after: LayoutBundle["pages"]): Change | null {

@@ -305,7 +305,7 @@ test("a finished piece of writing is one step back among the others, and comes i
   const paragraphs = ["uno", ...Array(19).fill(LONG)];
   const { controller, getState, savedTextOf, blockOf, press } = await openPages({ "I/Ida": paragraphs });
   await press("Ida", 0);
-  await userEvent.keyboard("Ni ");
+  await userEvent.keyboard("N");
   await page.getByRole("button", { name: "Deshacer" }).click(); // of the text, while it is open
   await expect.poll(() => plain(blockOf("Ida", 0))).toBe("uno");
   await userEvent.keyboard("Ya ");
