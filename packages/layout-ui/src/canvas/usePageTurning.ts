@@ -7,6 +7,8 @@ export interface PageTurning {
   readonly count: number;
   /** The active page, from 0. */
   readonly page: number;
+  /** The page that was turned to, also while the text hasn't reached it yet. */
+  readonly chosen: number;
   readonly spreads: readonly Spread[];
   readonly view: "spreads" | "page";
   /** Another object each time the active page is to be brought into sight. */
@@ -27,6 +29,7 @@ export function usePageTurning(count: number, facing: boolean, initialPage = 0):
   return {
     count,
     page: clampPage(current, count),
+    chosen: current,
     spreads,
     view,
     sought,

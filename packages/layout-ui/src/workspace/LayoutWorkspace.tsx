@@ -134,7 +134,7 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
   if (isWriting !== (writing.editorProps !== null)) setIsWriting(!isWriting);
   const emptyPages = useEmptyPages(bundle, loop, writing, frames, props.onFillPage);
   useCaretInSight(ground, writing, turning);
-  useReadPlace(loop.flow, turning.page, writing.editorProps !== null, (place) => props.onRead?.(place));
+  useReadPlace(loop.flow, turning.chosen, writing.editorProps !== null, (place) => props.onRead?.(place));
   useOldLayoutsMended(stored, onChange);
   useTold(turning.page, turning.count, props.onPageChange);
 

@@ -7,6 +7,7 @@ import type { Novel } from "../../host/novel";
 import { openNovel } from "../../state/openNovel";
 import { ProjectContext } from "../../state/useProject";
 import { LayoutScreen } from "./LayoutScreen";
+import { storePage } from "./storedView";
 
 const LONG = "Los molinos desafortunadamente giraban despacio y nadie los miraba desde el camino. ".repeat(9).trim();
 
@@ -14,11 +15,12 @@ const LONG = "Los molinos desafortunadamente giraban despacio y nadie los miraba
 beforeEach(() => void vi.spyOn(console, "info").mockImplementation(() => {}));
 
 /** A novel on its pages. */
-async function openPages(novel: Novel) {
+async function openPages(novel: Novel, pageLeft = 0) {
   const opened = await openNovel(novel);
   const { controller, getState, idOf } = opened;
   const layout = await controller.layouts.bring(findRoot(getState().manifest?.binder ?? [], "manuscript").id);
   if (!layout) throw new Error("No hay maquetación.");
+  storePage(layout.id, pageLeft);
   show(
     <ProjectContext value={controller}>
       <div style={{ display: "flex", height: "100vh" }}>
@@ -68,6 +70,15 @@ test("what is typed on a page is in its scene, which then is the open one, also 
   expect(await controller.settle()).toBe(true);
   expect(await savedTextOf("Ida")).toBe(`Alba\n${LONG}\nPor fin.`);
   expect(await savedTextOf("Vuelta")).toBe("Y dos");
+});
+
+test("the write screen goes on where the author turned to, and not at the page that was open last time", async () => {
+  const { getState, idOf, blockOf } = await openPages({ "I/Ida": ["uno"], "I/Vuelta": ["# Fin", "dos"] }, 1);
+  await expect.poll(() => blockOf("Vuelta", 1)).not.toBeNull();
+  await new Promise((resolve) => setTimeout(resolve, 400));
+  expect(getState().editing).toBeNull();
+  await page.getByRole("button", { name: "Página anterior" }).click();
+  await expect.poll(() => getState().editing?.nodeId).toBe(idOf("Ida"));
 });
 
 test("what is typed before its scene was read waits for it, and goes into no other", async () => {
