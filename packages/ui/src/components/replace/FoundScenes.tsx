@@ -4,7 +4,7 @@ import { memo, useMemo } from "react";
 import { t } from "../../i18n/t";
 import { useController } from "../../state/useProject";
 import { LongList } from "../list/LongList";
-import { Snippet } from "../search/Snippet";
+import { MARKED, Snippet } from "../search/Snippet";
 
 export interface FoundScenesProps {
   readonly preview: ReplacePreview;
@@ -18,6 +18,7 @@ const SCENE_HEIGHT_PX = 92;
 export function FoundScenes({ preview: { total: count, scenes }, excluded }: FoundScenesProps) {
   const { setAllIncluded } = useController().replacer;
   const items = useMemo(() => scenes.map((scene) => ({ id: scene.nodeId, scene })), [scenes]);
+  const word = useMemo(() => longerWordIn(scenes), [scenes]);
   return (
     <div>
       <div className="mlv-replace__summary">
@@ -33,11 +34,22 @@ export function FoundScenes({ preview: { total: count, scenes }, excluded }: Fou
           {t("replace.none2")}
         </Button>
       </div>
+      {word && <p className="mlv-small">{t("replace.insideWords", { word })}</p>}
       <LongList items={items} rowHeightPx={SCENE_HEIGHT_PX}>
         {({ id, scene }) => <FoundScene scene={scene} isIncluded={!excluded.has(id)} />}
       </LongList>
     </div>
   );
+}
+
+/** A word of which only a part would be replaced, as "mañana" by whoever renames Ana. */
+function longerWordIn(scenes: readonly ReplaceScene[]): string | undefined {
+  for (const snippet of scenes.flatMap(({ snippets }) => snippets)) {
+    const [before = "", found = "", after = ""] = snippet.split(MARKED);
+    const start = /^[\p{L}\p{N}]/u.test(found) ? /[\p{L}\p{N}]*$/u.exec(before)?.[0] : "";
+    const end = /[\p{L}\p{N}]$/u.test(found) ? /^[\p{L}\p{N}]*/u.exec(after)?.[0] : "";
+    if (start || end) return `${start}${found}${end}`;
+  }
 }
 
 interface FoundSceneProps {

@@ -45,6 +45,16 @@ test("the author sees where the text stands, leaves a scene out and replaces the
   await expect.element(dialog).not.toBeInTheDocument();
 });
 
+test("the author is warned before parts of other words are replaced", async () => {
+  await openDialog("tar");
+  await expect.element(dialog).toHaveTextContent("partes de otras palabras, como «tarde»");
+  await dialog.getByRole("checkbox", { name: "Solo palabras completas" }).click();
+  await expect.element(dialog).toHaveTextContent("No hay coincidencias.");
+  await dialog.getByRole("textbox", { name: "Buscar" }).fill("sol");
+  await expect.element(dialog).toHaveTextContent("3 coincidencias en 2 escenas.");
+  await expect.element(dialog).not.toHaveTextContent("otras palabras");
+});
+
 test("a search that fails can be tried again, and nothing can be done while texts are being changed", async () => {
   const { outside } = await openDialog("");
   const mend = outside.failing("previewReplace", "El disco no responde");

@@ -13,6 +13,7 @@ export const replace = {
   summaryOne_one: "{{count}} coincidencia en 1 escena.",
   summaryOne_other: "{{count}} coincidencias en 1 escena.",
   summaryMany: "{{count}} coincidencias en {{scenes}} escenas.",
+  insideWords: "También cambian partes de otras palabras, como «{{word}}»: marca «Solo palabras completas».",
   all: "Marcar todas",
   none2: "Desmarcar todas",
   include: "Incluir «{{title}}»",
