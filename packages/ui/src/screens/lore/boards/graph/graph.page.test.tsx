@@ -99,9 +99,14 @@ test("in a network things stay where they are dragged, or moved with the arrows"
   expect(outside.callsOf("saveBoard")).toHaveLength(saves + 1);
   const { x = 0, y } = graph().nodes[1] ?? {};
   expect(x).toBeLessThan(0);
+  const other = button("Elemento Bruno Marlasca").element();
+  const still = other.getBoundingClientRect().left;
 
   await userEvent.keyboard("{ArrowRight}{Shift>}{ArrowRight}{/Shift}");
   expect(graph().nodes[1]).toMatchObject({ x: x + 60, y });
+  await userEvent.keyboard("{Shift>}{ArrowLeft>30}{/Shift}");
+  await expect.poll(() => thing.element().getBoundingClientRect().left).toBeLessThan(after.left - 500);
+  expect(other.getBoundingClientRect().left).toBe(still);
 });
 
 test("the whole stays in sight while things are added, until the author moves the view", async () => {
