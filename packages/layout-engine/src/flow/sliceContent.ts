@@ -109,6 +109,7 @@ function inlineOf(
   if (!bold && !italic && !underline && !look && !isHyphen) return text;
   return {
     css: {
+      lineHeight: "0", // another font would push its line away from the one before
       ...look,
       ...(bold && { fontWeight: "700" }),
       ...(italic && { fontStyle: "italic" }),

@@ -48,7 +48,8 @@ const book = (() => {
   const { styles, ...rest } = createLayoutBundle({ id: "libro" });
   const [body] = styles.paragraphStyles;
   const more = ids.map((id) => ({ id, name: id, basedOn: body?.id ?? null, ...LOOKS[id] }));
-  return { ...rest, styles: { ...styles, paragraphStyles: [...styles.paragraphStyles, ...more] } };
+  const characterStyles = [{ id: "foreign", name: "Extranjero", fontFamily: "Cardo" }];
+  return { ...rest, styles: { ...styles, characterStyles, paragraphStyles: [...styles.paragraphStyles, ...more] } };
 })();
 
 /** Of many lengths, so that pages end anywhere in them. */
@@ -133,6 +134,22 @@ test("around a picture no line of the page stays empty, and all stand as far apa
   const [, linePx = 0] = pitches;
   expect(pitches.length).toBeGreaterThan(38);
   expect(pitches.slice(1).filter((pitch) => Math.abs(pitch - linePx) > 0.5)).toEqual([]);
+});
+
+test("words in another font leave all lines as far apart as elsewhere", async () => {
+  await loadFontsOf(book.styles);
+  const runs = [
+    { text: SENTENCE },
+    { text: SENTENCE, charStyle: "foreign" },
+    { text: SENTENCE, italic: true as const },
+  ];
+  const source = { schemaVersion: 1, storyId: "s", blocks: [{ id: "a#0", type: "paragraph", text: runs }] } as const;
+  const flow = measureFlow(prepareBlocks(source, book.styles), flowPlan(book));
+  const frames = framesOnPage(book, 0, flow);
+  show(<PageSheet geometry={pageGeometry(book, 0)} frames={frames} number={1} imageUrl={() => null} />);
+  const block = document.querySelector("[data-block]") as HTMLElement;
+  const lines = block.getBoundingClientRect().height / Number.parseFloat(getComputedStyle(block).lineHeight);
+  expect(lines - Math.round(lines)).toBeCloseTo(0, 2);
 });
 
 test("a picture parts neither a title nor a large first letter from its lines", async () => {
