@@ -37,9 +37,9 @@ export function markReturnSpot(
 }
 
 /** Call it when a search ends. Whoever stands where it began has nowhere to go back to, and writes on from there. */
-export function forgetReachedSpot({ store }: Pick<ProjectController, "store">, editor: Editor): void {
+export function forgetReachedSpot({ store }: Pick<ProjectController, "store">, editor = currentWriteEditor()): void {
   const { spot } = useReturnSpot.getState();
-  const caret = caretSpotOf(editor);
+  const caret = editor && caretSpotOf(editor);
   if (!spot || !caret || spot.nodeId !== store.getState().editing?.nodeId) return;
   if (spot.caret.block === caret.block && spot.caret.offset === caret.offset) clearReturnSpot();
 }

@@ -1,4 +1,5 @@
 import { Button, classes, Dialog } from "@marlevo/kit";
+import { forgetReachedSpot } from "../../editor/returnSpot";
 import { t } from "../../i18n/t";
 import type { ReplacerState } from "../../state/projectState";
 import { useController, useProject } from "../../state/useProject";
@@ -8,11 +9,16 @@ import { ReplaceReport } from "./ReplaceReport";
 
 /** Replaces a text in the whole book: first it shows where it stands, then it changes the scenes that are still ticked. */
 export function ReplaceDialog() {
-  const { apply, close } = useController().replacer;
+  const controller = useController();
   const replacer = useProject((state) => state.replacer);
   if (!replacer) return null;
 
   const { request, result, step } = replacer;
+  function close(): void {
+    controller.replacer.close();
+    forgetReachedSpot(controller);
+  }
+
   if (result) {
     const closeButton = (
       <Button key="close" autoFocus onClick={close}>
@@ -38,7 +44,7 @@ export function ReplaceDialog() {
           <Button disabled={isRunning} onClick={close}>
             {t("replace.cancel")}
           </Button>
-          <Button kind="primary" disabled={isRunning || count === 0} onClick={apply}>
+          <Button kind="primary" disabled={isRunning || count === 0} onClick={controller.replacer.apply}>
             {isRunning ? t("replace.running") : t("replace.apply", { count })}
           </Button>
         </>
