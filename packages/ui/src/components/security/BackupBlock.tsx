@@ -1,5 +1,15 @@
 import type { BackupRunStatus, BackupSettings } from "@marlevo/core";
-import { Button, DialogBlock, Field, Links, Select, TextInput, takeFreeKeyboard, useDraft } from "@marlevo/kit";
+import {
+  Button,
+  DialogBlock,
+  Failure,
+  Field,
+  Links,
+  Select,
+  TextInput,
+  takeFreeKeyboard,
+  useDraft,
+} from "@marlevo/kit";
 import { useState } from "react";
 import { formatWhen } from "../../i18n/formatWhen";
 import { listNames } from "../../i18n/listNames";
@@ -49,8 +59,16 @@ export function BackupBlock({ onRecover }: { readonly onRecover: () => void }) {
           </Button>
         </>
       )}
+      <FailedHere />
     </DialogBlock>
   );
+}
+
+/** The notice that tells the whole window lies behind the dialog. */
+function FailedHere() {
+  const notice = useProject((state) => state.notice);
+  const isFromHere = notice?.key === "notice.backupFailed" || notice?.key === "notice.revealFailed";
+  return isFromHere && <Failure>{t(notice.key, notice.values)}</Failure>;
 }
 
 function Frequency({ settings: { intervalMinutes, keep } }: { readonly settings: BackupSettings }) {

@@ -31,6 +31,10 @@ test("the author says where copies go and how many stay; an emptied number says 
   await safety.getByRole("button", { name: "Elegir carpeta de copias…" }).click();
   await expect.element(safety.getByText("/copias")).toBeVisible();
   await expect.element(safety.getByRole("button", { name: "Hacer una copia ahora" })).toHaveFocus();
+  const choose = outside.failing("chooseBackupFolder", "La carpeta de copias no puede estar dentro del proyecto.");
+  await safety.getByRole("button", { name: "Cambiar carpeta…" }).click();
+  await expect.element(safety.getByRole("alert")).toHaveTextContent("no puede estar dentro del proyecto");
+  choose();
   await safety.getByRole("combobox", { name: "Copiar cada" }).selectOptions("60 minutos");
   const keep = safety.getByRole("spinbutton", { name: "Copias que se conservan" });
   for (const typed of ["", "0", "25"]) {
