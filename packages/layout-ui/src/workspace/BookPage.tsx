@@ -30,6 +30,8 @@ import { useLabels } from "./labels";
 interface BookPageProps {
   readonly bundle: LayoutBundle;
   readonly flow: Flow;
+  /** Another number whenever letters may look different; null until the fonts are there. */
+  readonly fontLoads: number | null;
   /** From 0. Of the master the right side is 0, the left one 1. */
   readonly page: number;
   readonly inMaster: boolean;
@@ -51,7 +53,7 @@ interface BookPageProps {
 /** A page on the canvas, where the rooms of the workspace meet. Scrolling draws only the pages that come into sight. */
 export const BookPage = memo(function BookPage(props: BookPageProps) {
   const { bundle, flow, page, inMaster, zoom, isActive, frames, guides, writing, tool } = props;
-  const { imageUrl, onActivate, children } = props;
+  const { fontLoads, imageUrl, onActivate, children } = props;
   const labels = useLabels();
   const preview = useCell(frames.preview, (shown) => shown.page === page);
   const [hoveredId, setHoveredId] = useState<string | null>(null);
@@ -141,11 +143,10 @@ export const BookPage = memo(function BookPage(props: BookPageProps) {
             storyLabel={labels.frameStoryTag}
           />
         )}
-        {views
-          .filter(({ id, origin, content }) => id !== written && origin === "page" && content.kind === "text")
-          .map((view) => (
-            <CutOffMark key={view.id} view={view} />
-          ))}
+        {fontLoads !== null &&
+          views
+            .filter(({ id, origin, content }) => id !== written && origin === "page" && content.kind === "text")
+            .map((view) => <CutOffMark key={`${view.id} ${fontLoads}`} view={view} />)}
         {views
           .filter(({ id }) => id === written)
           .map((view) => (

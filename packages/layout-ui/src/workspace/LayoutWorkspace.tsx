@@ -104,10 +104,11 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
   const inMaster = masterSide !== null;
   const [isWriting, setIsWriting] = useState(false);
 
+  const fontLoads = useFontsOf(bundle.styles, fonts.version);
   const loop = useFlowLoop({
     bundle,
     source,
-    fonts: useFontsOf(bundle.styles, fonts.version),
+    fonts: fontLoads,
     isWriting,
     onFlowed({ slots }) {
       if (!styles.isPreviewed) props.onPageCount?.(pageCountFor(bundle, slots.length));
@@ -200,6 +201,7 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
   const onPages = {
     bundle,
     flow: loop.flow,
+    fontLoads,
     inMaster,
     zoom: zoom.value,
     frames,
