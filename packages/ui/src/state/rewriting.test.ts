@@ -200,6 +200,24 @@ test("edits on the book's pages keep one version for a while, and don't reach th
   expect(getState().notice?.key).toBe("notice.storySaveFailed");
 });
 
+test("a piece of writing on the pages is taken back without what came into its scene since, and kept as a version", async () => {
+  const { host, controller, getState, idOf, savedTextOf, type } = await openNovel({ "I/Uno": ["a", "b", "c"] });
+  const nodeId = idOf("Uno");
+  await controller.select(nodeId);
+  const [before, after] = [docFrom("a", "b", "c"), docFrom("a", "b y más", "c")];
+  type("a\nb y más\nc\ny sigue");
+  const back = controller.storyStep({ nodeId, before, after })();
+  await vi.waitFor(async () => expect(await savedTextOf("Uno")).toBe("a\nb\nc\ny sigue"));
+  expect((await host.listSnapshots(nodeId)).map(({ label }) => label)).toEqual(["Antes de deshacer en Maquetar"]);
+  back?.();
+  await vi.waitFor(async () => expect(await savedTextOf("Uno")).toBe("a\nb y más\nc\ny sigue"));
+
+  type("a\nb y otra cosa\nc");
+  controller.storyStep({ nodeId, before, after })();
+  await vi.waitFor(() => expect(getState().notice?.key).toBe("notice.storySaveFailed"));
+  expect(await savedTextOf("Uno")).toBe("a\nb y otra cosa\nc");
+});
+
 function titlesOf(manifest: { readonly binder: Parameters<typeof outlineRows>[0] } | null): string[] {
   const rows = outlineRows(manifest?.binder ?? [], null);
   return rows.flatMap(({ node }) => (node.kind === "text" ? [node.title] : []));
