@@ -1,5 +1,6 @@
 import type { ParagraphStyle } from "@marlevo/core";
 import {
+  type CssProperties,
   chooseLines,
   extraSpaceEm,
   type FlowFrame,
@@ -15,7 +16,7 @@ import {
   withWholeWord,
 } from "@marlevo/layout-engine";
 import { PX_PER_MM } from "../pages/pxPerMm";
-import { letterWidths } from "../text/letterWidths";
+import { type LetterWidths, letterWidths } from "../text/letterWidths";
 
 export interface FrameToFill extends FlowFrame {
   /** What the author sees there while writing: no line above a change moves. */
@@ -67,9 +68,9 @@ function isParted({ text }: PreparedBlock, end: FlowOffset): boolean {
 }
 
 /** Whether the widths of its letters tell where its lines end. */
-function isPlain({ style, charCss, text }: PreparedBlock): boolean {
+function isPlain({ style, text }: PreparedBlock): boolean {
   const { align, justifyMethod, balanceLines, caseMode = "normal", kerning, ligatures, skew } = style;
-  const hasUsualLetters = !charCss && caseMode === "normal" && kerning !== "none" && ligatures !== false;
+  const hasUsualLetters = caseMode === "normal" && kerning !== "none" && ligatures !== false;
   const hasUsualLines = align === "justify" && justifyMethod !== "letter" && !balanceLines && !text.includes("\n");
   const { border, shading, dropCapLines = 0 } = style;
   return hasUsualLetters && hasUsualLines && !skew && !border && !shading && dropCapLines < 2;
@@ -81,16 +82,17 @@ const HYPHEN = 0x2d;
 const PX_PER_PT = 96 / 72;
 
 /** Where the lines of a paragraph may end, and the room for them. */
-function measureLines({ runs, text, style, indentFirst }: PreparedBlock, widthMm: number) {
-  const { firstLineIndent = 0, indentLeft = 0, indentRight = 0, fontSize = 10.5, tracking = 0 } = style;
-  const fontPx = fontSize * PX_PER_PT;
-  const apartPx = (tracking / 1000) * fontPx;
-  const usual = letterWidths(fontOf(style), apartPx);
-  const hyphenPx = usual(SPACE, HYPHEN) - apartPx; // the engine doesn't set it apart
+function measureLines({ runs, text, style, indentFirst, charCss }: PreparedBlock, widthMm: number) {
+  const { firstLineIndent = 0, indentLeft = 0, indentRight = 0, fontSize = 10.5 } = style;
+  const usual = widthsOf(style);
+  const hyphenPx = usual(SPACE, HYPHEN) - apartPxOf(style); // the engine doesn't set it apart
+  const usualSpacePx = usual(HYPHEN, SPACE);
   const places: LineEnd[] = [{ offset: 0 as FlowOffset, lettersPx: 0, spaces: 0, hyphenPx: 0 }];
   let [offset, lettersPx, spaces, before] = [0, 0, 0, SPACE];
   for (const run of runs) {
-    const widths = run.bold || run.italic ? letterWidths(fontOf(style, run), apartPx) : usual;
+    const look = charCss?.[run.charStyle ?? ""];
+    const widths = run.bold || run.italic || look ? widthsOf(style, run, look) : usual;
+    const otherSpacePx = widths(HYPHEN, SPACE) - usualSpacePx;
     for (const end = offset + run.text.length; offset < end; ) {
       const letter = text.charCodeAt(offset++);
       if (letter === PARTING) {
@@ -100,6 +102,7 @@ function measureLines({ runs, text, style, indentFirst }: PreparedBlock, widthMm
       if (letter !== SPACE) lettersPx += widths(before, letter);
       else if (text.charCodeAt(offset) !== SPACE && offset < text.length) {
         spaces++;
+        lettersPx += otherSpacePx;
         places.push({ offset: offset as FlowOffset, lettersPx, spaces, hyphenPx: 0 });
       }
       before = letter;
@@ -107,16 +110,31 @@ function measureLines({ runs, text, style, indentFirst }: PreparedBlock, widthMm
   }
   places.push({ offset: offset as FlowOffset, lettersPx, spaces: spaces + 1, hyphenPx: 0 });
   const otherPx = (widthMm - Math.max(indentLeft, -firstLineIndent) - indentRight) * PX_PER_MM;
+  const fontPx = fontSize * PX_PER_PT;
   const room: LineRoom = {
     firstPx: otherPx - (indentFirst ? firstLineIndent * PX_PER_MM : 0),
     otherPx,
-    spacePx: usual(HYPHEN, SPACE) + extraSpaceEm(style) * fontPx,
+    spacePx: usualSpacePx + extraSpaceEm(style) * fontPx,
     fontPx,
   };
   return { places, room };
 }
 
-function fontOf({ fontFamily = "serif", fontSize = 10.5, bold, italic }: ParagraphStyle, run?: InlineRun): string {
-  const look = [(italic || run?.italic) && "italic", (bold || run?.bold) && "700"].filter(Boolean).join(" ");
-  return `${look} ${fontSize}pt ${fontFamilyCss(fontFamily)}`;
+/** The widths of a paragraph's letters, or of those that look otherwise in it. */
+function widthsOf(style: ParagraphStyle, run?: InlineRun, look: CssProperties = {}): LetterWidths {
+  const { fontFamily = "serif", fontSize = 10.5 } = style;
+  const sizePt = Number.parseFloat(look.fontSize ?? `${fontSize}`);
+  const font = [
+    (style.italic || run?.italic || look.fontStyle) && "italic",
+    look.fontVariantCaps,
+    (style.bold || run?.bold || look.fontWeight) && "700",
+    `${sizePt}pt`,
+    look.fontFamily ?? fontFamilyCss(fontFamily),
+  ];
+  const apartPx = look.letterSpacing ? Number.parseFloat(look.letterSpacing) * sizePt * PX_PER_PT : apartPxOf(style);
+  return letterWidths(font.filter(Boolean).join(" "), apartPx);
+}
+
+function apartPxOf({ fontSize = 10.5, tracking = 0 }: ParagraphStyle): number {
+  return (tracking / 1000) * fontSize * PX_PER_PT;
 }

@@ -48,15 +48,19 @@ const book = (() => {
   const { styles, ...rest } = createLayoutBundle({ id: "libro" });
   const [body] = styles.paragraphStyles;
   const more = ids.map((id) => ({ id, name: id, basedOn: body?.id ?? null, ...LOOKS[id] }));
-  const characterStyles = [{ id: "foreign", name: "Extranjero", fontFamily: "Cardo" }];
+  const characterStyles = [
+    { id: "foreign", name: "Extranjero", fontFamily: "Cardo", tracking: 30 },
+    { id: "small", name: "Versalitas", smallCaps: true },
+  ];
   return { ...rest, styles: { ...styles, characterStyles, paragraphStyles: [...styles.paragraphStyles, ...more] } };
 })();
 
 /** Of many lengths, so that pages end anywhere in them. */
 const text: readonly ManuscriptBlock[] = Array.from({ length: 90 }, (_, index) => {
   const italic = { text: SENTENCE.slice(index, index + 90), italic: true as const };
+  const foreign = { text: SENTENCE.slice(0, index % 7 === 0 ? 200 : 0), charStyle: index % 2 ? "foreign" : "small" };
   const cry = { text: index % 3 === 0 ? CRY : "" };
-  const prose = [{ text: SENTENCE.repeat(index % 5) }, italic, cry, { text: SENTENCE.slice(0, 40 + index) }];
+  const prose = [{ text: SENTENCE.repeat(index % 5) }, italic, foreign, cry, { text: SENTENCE.slice(0, 40 + index) }];
   return {
     id: `a#${index}`,
     type: index % 40 === 0 ? "chapterTitle" : "paragraph",
