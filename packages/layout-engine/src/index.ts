@@ -17,7 +17,7 @@ export {
 } from "./flow/flowPlan";
 export { type FillFrames, flowText } from "./flow/flowText";
 export { leastLines } from "./flow/leastLines";
-export { prepareBlocks } from "./flow/prepareBlocks";
+export { prepareBlocks, prepareInSteps } from "./flow/prepareBlocks";
 export * from "./flow/preparedBlock";
 export * from "./flow/sliceContent";
 export { SOFT_HYPHEN } from "./flow/softHyphenate";

@@ -8,13 +8,32 @@ import { hyphenOptionsOf, softHyphenate } from "./softHyphenate";
 
 /** The whole book, ready to flow. Only blocks that changed are worked out. Without any style left a block can't be shown. */
 export function prepareBlocks(source: ManuscriptSource, styles: LayoutStyles): readonly PreparedBlock[] {
-  const { afterBreak, afterText } = preparations(styles);
+  const steps = prepareInSteps(source, styles);
+  for (;;) {
+    const { done, value } = steps.next();
+    if (done) return value;
+  }
+}
+
+/** So many are worked out within a frame of the screen. */
+const BLOCKS_A_STEP = 50;
+
+/** The same for whoever lets others go ahead meanwhile. A key press changes few blocks, and they take no pause. */
+export function* prepareInSteps(
+  source: ManuscriptSource,
+  styles: LayoutStyles,
+): Generator<void, readonly PreparedBlock[]> {
+  const { afterBreak, afterText, workedOut } = preparations(styles);
   const blocks: PreparedBlock[] = [];
+  let pausedAt = workedOut();
   for (const block of source.blocks) {
     const previous = blocks.at(-1);
     const prepare = previous && BREAKERS.has(previous.type) ? afterBreak : afterText;
     const prepared = prepare(block).block;
     if (prepared) blocks.push(prepared);
+    if (workedOut() - pausedAt < BLOCKS_A_STEP) continue;
+    yield;
+    pausedAt = workedOut();
   }
   return blocks;
 }
@@ -36,7 +55,9 @@ const EMPTY: readonly InlineRun[] = [{ text: NO_WIDTH }];
 /** The same block looks different behind a title than behind another paragraph. */
 const preparations = remembered((styles: LayoutStyles) => {
   const styleOf = styleFinder(styles);
+  let count = 0;
   const prepare = (block: ManuscriptBlock, isAfterBreak: boolean): PreparedBlock | null => {
+    count++;
     const style = styleOf(block);
     if (!style) return null;
     const written = block.type === "sceneBreak" ? SCENE_BREAK : (block.text ?? []);
@@ -56,6 +77,7 @@ const preparations = remembered((styles: LayoutStyles) => {
     };
   };
   return {
+    workedOut: () => count,
     afterBreak: remembered((block: ManuscriptBlock) => ({ block: prepare(block, true) })),
     afterText: remembered((block: ManuscriptBlock) => ({ block: prepare(block, false) })),
   };

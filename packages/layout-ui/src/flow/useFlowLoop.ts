@@ -6,7 +6,7 @@ import {
   flowText,
   isSamePlan,
   type ManuscriptSource,
-  prepareBlocks,
+  prepareInSteps,
 } from "@marlevo/layout-engine";
 import { useEffectEvent, useLayoutEffect, useMemo, useState } from "react";
 import { FIRST_FONTS } from "../fonts/useFontsOf";
@@ -108,8 +108,15 @@ function begin(text: FlowText, before: FlowRun): FlowRun {
   const last = isWriting ? before.whole : before.settled;
   const earlier = last.fonts === fonts ? last.flow : nothingIn(plan);
   const fill = isWriting ? fillFramesAsShown(before.loop.flow) : fillFrames;
-  const steps = flowText(prepareBlocks(source, styles), plan, fill, earlier);
+  const steps = prepareAndFlow();
   return goOn({ ...before, text, steps }, FIRST_STEP_MS, FIRST_STEPS);
+
+  function* prepareAndFlow(): Generator<Flow, Flow> {
+    const preparing = prepareInSteps(source, styles);
+    let step = preparing.next();
+    for (; !step.done; step = preparing.next()) yield before.loop.flow; // until then the pages stay as they are
+    return yield* flowText(step.value, plan, fill, earlier);
+  }
 }
 
 function goOn(run: FlowRun, budgetMs: number, leastSteps = 1): FlowRun {
