@@ -22,8 +22,8 @@ export interface Chapter {
 const TEXTS = resolve(import.meta.dirname, "../../shared/data/quijote");
 const WORDS_IN_A_SCENE = 1000;
 
-/** Makes a project as large as a real one, of about 400 scenes a volume, in a new folder whose name ends in ".marlevo". */
-export async function plantQuijote(folder: string, volumes = 1): Promise<void> {
+/** Makes a project as large as a real one, of about 400 scenes, in a new folder whose name ends in ".marlevo". */
+export async function plantQuijote(folder: string): Promise<void> {
   const { store, manifest } = await LocalFolderStore.create(new NodeFileSystem(), folder, { title: "Don Quijote" });
   let binder: Binder = manifest.binder;
   const add = (kind: "folder" | "text", title: string, parentId: string) => {
@@ -33,7 +33,7 @@ export async function plantQuijote(folder: string, volumes = 1): Promise<void> {
   };
 
   const parts = new Map<string, string>();
-  for (const chapter of Array.from({ length: volumes }, chaptersOfVolume).flat()) {
+  for (const chapter of quijoteChapters()) {
     const partId = parts.get(chapter.part) ?? add("folder", chapter.part, findRoot(binder, "manuscript").id);
     parts.set(chapter.part, partId);
     const chapterId = add("folder", chapter.title, partId);
@@ -61,11 +61,6 @@ export function paragraphsOfQuijote(words: number): readonly string[] {
 
 export function quijoteChapters(): readonly Chapter[] {
   return existsSync(TEXTS) ? readChapters() : inventChapters();
-}
-
-function chaptersOfVolume(_: unknown, volume: number): readonly Chapter[] {
-  if (volume === 0) return quijoteChapters();
-  return quijoteChapters().map((chapter) => ({ ...chapter, part: `${chapter.part}, tomo ${volume + 1}` }));
 }
 
 function cutIntoScenes(paragraphs: readonly string[]): readonly (readonly string[])[] {

@@ -39,8 +39,14 @@ export function nodesMissingWords(binder: Binder): readonly BinderNode[] {
 
 /** A count is no edit of the outline, so neither revision nor time move. */
 export function withWords(binder: Binder, id: string, words: number): Binder {
-  if (!binder.some((node) => node.id === id && node.words !== words)) return binder;
-  return binder.map((node) => (node.id === id ? { ...node, words } : node));
+  return withWordsOfAll(binder, new Map([[id, words]]));
+}
+
+/** Of many scenes in one go, by their ids. */
+export function withWordsOfAll(binder: Binder, counts: ReadonlyMap<string, number>): Binder {
+  const isCountedAnew = ({ id, words }: BinderNode) => (counts.get(id) ?? words) !== words;
+  if (!binder.some(isCountedAnew)) return binder;
+  return binder.map((node) => (isCountedAnew(node) ? { ...node, words: counts.get(node.id) ?? 0 } : node));
 }
 
 const totalsOf = remembered(() => new Map<string, WordTotal>());

@@ -1,3 +1,4 @@
+import { indexOf } from "../binder/binderIndex";
 import type { Binder } from "../binder/binderNode";
 import { NEW_SCENE_TITLE } from "../binder/createNode";
 import { replaceNode } from "../binder/replaceNode";
@@ -9,7 +10,7 @@ import { titleFromContent } from "./titles";
  * The name follows from the text, so it is no edit of the outline: the revision stays.
  */
 export function withAutoTitle(binder: Binder, id: string, content: SceneContent, now = new Date()): Binder {
-  const scene = binder.find((node) => node.id === id);
+  const scene = indexOf(binder).nodes.get(id);
   if (scene?.kind !== "text" || scene.role) return binder;
   if (!scene.autoTitle && scene.title !== NEW_SCENE_TITLE) return binder;
   const title = titleFromContent(content);

@@ -185,10 +185,10 @@ export function createSceneTexts(deps: SceneTextsDeps) {
       locks.whileLocked(nodeIds, async () => {
         await saveTyped((text) => nodeIds.includes(text.nodeId));
         const result = await task();
-        const records: DocumentRecord[] = [];
-        for (const { nodeId } of result.changed) records.push(await loadScene(host, nodeId));
-        counts.noteTexts(records);
-        records.forEach(replace);
+        const changed: { readonly record: DocumentRecord; readonly words: number }[] = [];
+        for (const { nodeId, words } of result.changed) changed.push({ record: await loadScene(host, nodeId), words });
+        counts.noteTexts(changed.map(({ record, words }) => ({ ...record, words })));
+        for (const { record } of changed) replace(record);
         return result;
       }),
     );

@@ -7,7 +7,7 @@ import {
   totalWords,
   type WordTotal,
   withAutoTitle,
-  withWords,
+  withWordsOfAll,
   wordsOfContent,
 } from "@marlevo/core";
 import type { ProjectHost } from "../../host/projectHost";
@@ -26,7 +26,11 @@ export function createWordCounts({ host, get, set }: ControllerDeps, manifest: M
   let run = 0;
 
   function noteTexts(texts: readonly SavedText[]): void {
-    manifest.changeLater((current) => withBinder(current, texts.reduce(withText, current.binder)));
+    const counts = new Map(texts.map(({ nodeId, content, words }) => [nodeId, words ?? wordsOfContent(content)]));
+    const withTitle = (binder: Binder, { nodeId, content }: SavedText) => withAutoTitle(binder, nodeId, content);
+    manifest.changeLater((current) =>
+      withBinder(current, texts.reduce(withTitle, withWordsOfAll(current.binder, counts))),
+    );
   }
 
   /**
@@ -38,18 +42,17 @@ export function createWordCounts({ host, get, set }: ControllerDeps, manifest: M
     const scenes = nodesMissingWords(get().manifest?.binder ?? []);
     set({ wordsPending: scenes.length });
     const perSave = Math.max(SCENES_PER_SAVE, scenes.length / MOST_SAVES);
-    let counts: [id: string, words: number][] = [];
+    let counts = new Map<string, number>();
     for (const [done, { id }] of scenes.entries()) {
       const words = id === get().editing?.nodeId ? null : await countOnDisk(host, id); // the open scene is counted as it is written
       await new Promise((resolve) => setTimeout(resolve));
       if (ownRun !== run) return;
-      if (words !== null) counts.push([id, words]);
+      if (words !== null) counts.set(id, words);
       set({ wordsPending: scenes.length - done - 1 });
-      if (counts.length >= perSave || done === scenes.length - 1) {
-        manifest.changeBinder((binder) =>
-          counts.reduce((counted, [id, words]) => withWords(counted, id, words), binder),
-        );
-        counts = [];
+      if (counts.size >= perSave || done === scenes.length - 1) {
+        const counted = counts;
+        manifest.changeBinder((binder) => withWordsOfAll(binder, counted));
+        counts = new Map();
       }
     }
     startDay();
@@ -96,8 +99,4 @@ function countOnDisk(host: ProjectHost, nodeId: string): Promise<number | null> 
     ({ content }) => wordsOfContent(content),
     () => null,
   );
-}
-
-function withText(binder: Binder, { nodeId, content, words = wordsOfContent(content) }: SavedText): Binder {
-  return withAutoTitle(withWords(binder, nodeId, words), nodeId, content);
 }
