@@ -1,5 +1,6 @@
 import { type Binder, type BinderNode, createMeta, findRoot, LocalFolderStore, newDocumentRecord } from "@marlevo/core";
 import type { Page } from "playwright-core";
+import { breakWindow } from "../e2e/application";
 import { NodeFileSystem } from "../src/main/files/nodeFileSystem";
 import { clickToTextMs } from "./clickToTextMs";
 import { longestFrameMs } from "./longestFrameMs";
@@ -13,7 +14,7 @@ const FICHAS_A_VOLUME = 300;
 /** The author goes on with a long series. What costs more there than in a novel grows with the book. */
 export default async function addRows(row: Row): Promise<void> {
   for (const volumes of [1, 10]) {
-    const { page, end } = await startOnProject((path) => plantSaga(path, volumes));
+    const { page, folder, end } = await startOnProject((path) => plantSaga(path, volumes));
     const press = (name: string) => page.getByRole("button", { name, exact: true }).first().click();
 
     await press("Corcho");
@@ -39,7 +40,7 @@ export default async function addRows(row: Row): Promise<void> {
 
     await press("Escribir");
     await row("The longest frame while a word is replaced in the whole book", () => replaceMs(page));
-    await row("The longest frame while all pages are laid out", () => layOutMs(page));
+    await row("The longest frame while all pages are laid out", () => layOutMs(folder));
     await end();
   }
 }
@@ -63,9 +64,9 @@ async function replaceMs(page: Page): Promise<number> {
 const LONG_MS = 600_000;
 
 /** In a new window, which knows no page yet. */
-async function layOutMs(page: Page): Promise<number> {
-  await page.reload();
-  await page.getByRole("button", { name: "Maquetar", exact: true }).click();
+async function layOutMs(folder: string): Promise<number> {
+  const page = await breakWindow(folder);
+  await page.getByRole("button", { name: "Maquetar", exact: true }).click({ timeout: LONG_MS });
   const bring = page.getByRole("button", { name: "Traer manuscrito…" });
   const status = page.locator(".mlv-pages-status__text");
   await bring.or(status).first().waitFor();
@@ -73,7 +74,6 @@ async function layOutMs(page: Page): Promise<number> {
     await bring.click();
     await page.getByRole("button", { name: /^Todo el Manuscrito/ }).click();
   }
-  await status.waitFor();
   return longestFrameMs(page, () => status.filter({ hasText: /^\d+ páginas$/ }).waitFor({ timeout: LONG_MS }));
 }
 
