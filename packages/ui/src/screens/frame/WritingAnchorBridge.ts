@@ -20,21 +20,25 @@ export function WritingAnchorBridge() {
   });
 
   useWindowKeys("last", (press) => {
-    if (press.defaultPrevented || !isPlainEscape(press) || isBoxOpen() || isInText(press.target)) return;
+    if (!isPlainEscape(press) || isBoxOpen() || isTaken(press)) return;
     if (goToManuscript(controller)) press.preventDefault();
   });
 
   return null;
 }
 
+/** The card of a note beside the text holds the author only while it has the keyboard. */
 function isBoxOpen(which = ""): boolean {
-  const boxes = ["dialog", "alertdialog", "menu"].map((role) => `[role="${role}"]${which}`);
+  const boxes = ['[aria-modal="true"]', '[role="menu"]', '[role$="dialog"]:focus-within'].map((box) => box + which);
   return document.querySelector(boxes.join()) !== null;
 }
 
-/** Fields have uses of their own for Escape, and in the open scene the author is already there. */
-function isInText(target: EventTarget | null): boolean {
-  if (!(target instanceof Element)) return false;
-  if (target.matches("input, textarea, select")) return true;
-  return useWorkspace.getState().mode === "write" && target.closest(".mlv-manuscript") !== null;
+/** Fields have uses of their own for Escape, unless there is nothing to clear. */
+function isTaken({ target, defaultPrevented }: KeyboardEvent): boolean {
+  if (!(target instanceof Element)) return defaultPrevented;
+  // Editors mark each Escape as theirs. In the open scene the author is already there; the boxes of a ficha lead back to it.
+  const isEditor = useWorkspace.getState().mode === "write" && target.closest('[contenteditable="true"]') !== null;
+  if (isEditor) return target.closest(".mlv-manuscript:not(.mlv-sheet *)") !== null;
+  const isField = target.matches("input, textarea, select");
+  return defaultPrevented || (isField && !target.matches('[type="search"]:placeholder-shown'));
 }

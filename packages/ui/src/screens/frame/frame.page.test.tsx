@@ -3,6 +3,7 @@ import { show } from "@marlevo/kit/testing";
 import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { StoreApi } from "zustand";
+import type { Novel } from "../../host/novel";
 import { useNavigation } from "../../state/navigation";
 import { openNovel } from "../../state/openNovel";
 import type { ProjectState } from "../../state/projectState";
@@ -17,8 +18,8 @@ beforeEach(() => {
   useShortcuts.setState({ bindings: DEFAULT_BINDINGS, helpOpen: false });
 });
 
-async function openProject() {
-  const novel = await openNovel();
+async function openProject(texts?: Novel) {
+  const novel = await openNovel(texts);
   show(
     <ProjectContext value={novel.controller}>
       <ProjectScreens />
@@ -95,6 +96,36 @@ test("Escape does one thing at a time: closes what is open, then leads back to w
 
   await userEvent.keyboard("{Escape}");
   expect(useWorkspace.getState().mode).toBe("write");
+});
+
+test("only a box that has the keyboard keeps Escape from leading back to writing", async () => {
+  const { controller, idOf, getState } = await openProject({ Faro: ["Nadie."], "Biblia/Inés": ["## Miedos", "Caer."] });
+  const text = page.getByRole("textbox", { name: "Texto de la escena" });
+  await controller.select(idOf("Faro"));
+  await text.click();
+  await userEvent.keyboard("Hoy ");
+  const fields = { 2: "Buscar en el glosario", 9: "Buscar en todo el Lore" };
+  for (const [key, field] of Object.entries(fields)) {
+    await userEvent.keyboard(`{Alt>}${key}{/Alt}`);
+    await expect.element(page.getByRole("searchbox", { name: field })).toHaveFocus();
+    await userEvent.keyboard("{Escape}");
+    await expect.element(text).toHaveFocus();
+  }
+  controller.setNodeInfo(idOf("Inés"), { loreKind: "character" });
+  await controller.select(idOf("Inés"));
+  await page.getByRole("textbox", { name: "Miedos" }).click();
+  await userEvent.keyboard("{Escape}");
+  await expect.element(text).toHaveFocus();
+
+  await userEvent.keyboard("{Control>}{Alt>}n{/Alt}{/Control}");
+  await expect.element(page.getByRole("textbox", { name: "Texto de la nota" })).toHaveFocus();
+  await text.click();
+  await userEvent.keyboard("{Control>}{Alt>}p{/Alt}{/Control}{Escape}");
+  expect(useWorkspace.getState().immersive).toBe(false);
+  expect(getState().openNoteId).not.toBeNull();
+  page.getByRole("textbox", { name: "Texto de la nota" }).element().focus();
+  await userEvent.keyboard("{Escape}");
+  expect(getState().openNoteId).toBeNull();
 });
 
 test("the header names as many of the folders above the scene as it has room for", async () => {
