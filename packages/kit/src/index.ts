@@ -28,6 +28,7 @@ export * from "./components/base/Tag";
 export * from "./components/base/TextInput";
 export * from "./components/base/ToggleGroup";
 export * from "./components/base/tone";
+export * from "./components/base/useTopmost";
 export * from "./components/focus/escape";
 export * from "./components/focus/focusNeighbour";
 export * from "./components/focus/keyboardHome";

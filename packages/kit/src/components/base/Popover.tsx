@@ -1,6 +1,6 @@
 import { type ReactNode, useRef, useState } from "react";
 import { closeOnEscape } from "../focus/escape";
-import "./floating.css";
+import { Floating } from "./Floating";
 import { IconButton, type IconButtonProps } from "./IconButton";
 import "./Popover.css";
 
@@ -33,9 +33,9 @@ export function Popover({ label, text, icon, children, ...rest }: PopoverProps) 
         {text}
       </IconButton>
       {open && (
-        <fieldset aria-label={label} className="mlv-floating mlv-floating--anchored mlv-popover">
+        <Floating aria-label={label} className="mlv-popover">
           {typeof children === "function" ? children(close) : children}
-        </fieldset>
+        </Floating>
       )}
     </span>
   );

@@ -1,6 +1,6 @@
-import { closeOnEscape } from "@marlevo/kit";
+import { closeOnEscape, useTopmost } from "@marlevo/kit";
 import type { Editor } from "@tiptap/core";
-import { type CSSProperties, type ReactNode, useState } from "react";
+import { type CSSProperties, type ReactNode, useEffect, useState } from "react";
 import "./MarkerCard.css";
 import type { MarkerAttribute } from "./useMarkerActions";
 
@@ -13,11 +13,11 @@ export interface MarkerCardProps {
   readonly children: ReactNode;
 }
 
-/** A small card under a marker of the text. It stays where it opened, while the text scrolls or changes behind it. */
+/** A small card under a marker of the text. It stays where it opened while the text scrolls or changes behind it, but goes along with a page that gets another width. */
 export function MarkerCard({ label, editor, attribute, id, onClose, children }: MarkerCardProps) {
-  const [place] = useState(() => placeUnder(editor, `[${attribute}="${CSS.escape(id)}"]`));
+  const place = usePlaceUnder(editor, `[${attribute}="${CSS.escape(id)}"]`);
   return (
-    <div className="mlv-marker-place" style={place}>
+    <div className="mlv-marker-place" style={{ ...place, ...useTopmost() }}>
       <div role="dialog" aria-label={label} className="mlv-floating mlv-marker-card" onKeyDown={closeOnEscape(onClose)}>
         {children}
       </div>
@@ -25,10 +25,26 @@ export function MarkerCard({ label, editor, attribute, id, onClose, children }: 
   );
 }
 
+function usePlaceUnder(editor: Editor, selector: string): CSSProperties {
+  const [place, setPlace] = useState(() => placeUnder(editor, selector));
+  useEffect(() => {
+    const text = editor.view.dom;
+    let width = text.clientWidth;
+    const observer = new ResizeObserver(() => {
+      if (text.clientWidth === width || editor.isDestroyed) return;
+      width = text.clientWidth;
+      setPlace(placeUnder(editor, selector));
+    });
+    observer.observe(text);
+    return () => observer.disconnect();
+  }, [editor, selector]);
+  return place;
+}
+
 /** Without its marker in the text the card opens at the caret, where it can be pinned again. */
 function placeUnder({ view, state }: Editor, selector: string): CSSProperties {
   const marker = view.dom.querySelector(selector);
   const { left, bottom } = marker?.getBoundingClientRect() ?? view.coordsAtPos(state.selection.head);
   const letterPx = marker ? Number.parseFloat(getComputedStyle(marker).fontSize) : 0;
-  return { "--left": `${left}px`, "--top": `${bottom + 0.6 * letterPx + 4}px` }; // it sits high, and its line stays in sight
+  return { "--left": `${left}px`, "--top": `${Math.max(0, bottom + 0.6 * letterPx + 4)}px` }; // it sits high, and its line stays in sight
 }
