@@ -7,7 +7,7 @@ type Dock = "pages" | "styles" | "book";
 
 /** The panels beside the pages, one at a time. One that isn't given has no tab. */
 export function Docks({ panels }: { readonly panels: Readonly<Partial<Record<Dock, ReactNode>>> }) {
-  const { canvas, dockPages, dockStyles, dockBook } = useLabels();
+  const { docks, dockPages, dockStyles, dockBook } = useLabels();
   const [chosen, setChosen] = useState<Dock>("pages");
   const tabs = [
     { value: "pages", text: dockPages },
@@ -19,7 +19,7 @@ export function Docks({ panels }: { readonly panels: Readonly<Partial<Record<Doc
   if (!current) return null;
   return (
     <aside className="mlv-side mlv-side--right mlv-docks" aria-label={current.text}>
-      <Tabs label={canvas} tabs={given} value={current.value} onChange={setChosen}>
+      <Tabs label={docks} tabs={given} value={current.value} onChange={setChosen}>
         {panels[current.value]}
       </Tabs>
     </aside>

@@ -15,7 +15,7 @@ export function ToolStrip({ tool, onTool, children }: ToolStripProps) {
   return (
     <div
       role="toolbar"
-      aria-label={labels.canvas}
+      aria-label={labels.tools}
       aria-orientation="vertical"
       className="mlv-tool-strip"
       onMouseDown={(press) => press.preventDefault()} // the pages keep the keyboard

@@ -40,7 +40,7 @@ export function WorkspaceBar(props: WorkspaceBarProps) {
   const overlapping = useMemo(() => new Set(overlappingStoryFrames(bundle).map(({ page }) => page)).size, [bundle]);
   const masterText = labels.masterEditing(bundle.masters[0]?.name ?? "");
   return (
-    <Strip role="toolbar" aria-label={labels.canvas} className="mlv-layout__toolbar" onMouseDown={leaveKeyboard}>
+    <Strip role="toolbar" aria-label={labels.bar} className="mlv-layout__toolbar" onMouseDown={leaveKeyboard}>
       {leading}
       <ToolRule />
       <IconButton

@@ -25,6 +25,7 @@ export function ShortcutsHelp({ onClose }: { readonly onClose: () => void }) {
         maxLength={1}
         autoFocus={action === changed} // with its key it goes to the other list, and the keyboard with it
         onFocus={(event) => event.currentTarget.select()}
+        onKeyDown={(event) => event.currentTarget.select()} // the next key takes the place of a wrong one
         onChange={(event) => {
           setChanged(action);
           assign(action, event.currentTarget.value || null);

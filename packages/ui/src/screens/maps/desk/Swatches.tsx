@@ -1,4 +1,5 @@
 import { moveFocus } from "@marlevo/kit";
+import { inks } from "../../../i18n/es/inks";
 import { t } from "../../../i18n/t";
 import "./Swatches.css";
 
@@ -9,7 +10,8 @@ interface SwatchesProps {
   readonly colors: readonly string[];
   /** "" for the colour that a thing has from the start. */
   readonly value: string;
-  readonly nameOf: (color: string) => string;
+  /** From the name of a colour. */
+  readonly nameOf: (colorName: string) => string;
   readonly onChange: (color: string) => void;
   /** Offers the colour from the start too. */
   readonly hasDefault?: boolean;
@@ -32,16 +34,19 @@ export function Swatches({ label, quiet, colors, value, nameOf, onChange, hasDef
         </button>
       )}
       <div>
-        {colors.map((color) => (
-          <button
-            key={color}
-            type="button"
-            aria-label={nameOf(color)}
-            title={nameOf(color)}
-            style={{ "--ink": color }}
-            {...press(color)}
-          />
-        ))}
+        {colors.map((color) => {
+          const name = nameOf(inks[color] ?? color);
+          return (
+            <button
+              key={color}
+              type="button"
+              aria-label={name}
+              title={name}
+              style={{ "--ink": color }}
+              {...press(color)}
+            />
+          );
+        })}
       </div>
     </fieldset>
   );
