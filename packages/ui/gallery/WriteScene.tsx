@@ -138,7 +138,12 @@ export function Header({ mode }: { readonly mode: string }) {
           <IconButton>Miradela</IconButton>
           <IconButton>Nube ✓</IconButton>
           <IconButton>Seguridad</IconButton>
-          <span className="gallery__saved">Guardado</span>
+        </>
+      }
+      status={<span className="gallery__saved">Guardado</span>}
+      moreText="Más"
+      exits={
+        <>
           <IconButton>Proyectos</IconButton>
           <IconButton>Compilar</IconButton>
         </>

@@ -4,10 +4,12 @@ import {
   closeOnEscape,
   DownIcon,
   IconButton,
+  Popover,
   SearchField,
   Strip,
   TextInput,
   UpIcon,
+  useSmallWindow,
 } from "@marlevo/kit";
 import type { Editor } from "@tiptap/core";
 import { type KeyboardEvent, useEffect, useLayoutEffect, useRef, useState } from "react";
@@ -51,6 +53,7 @@ export function FindBar({ editor, query, onQuery, isAskedFor, onKeyboard, onClos
   const [italic, setItalic] = useState(false);
   const [replaced, setReplaced] = useState<number | null>(null);
   const { matches, current } = useEditorValue(editor, docSearchState);
+  const isSmall = useSmallWindow();
 
   useEffect(() => {
     markReturnSpot(controller, editor);
@@ -90,35 +93,8 @@ export function FindBar({ editor, query, onQuery, isAskedFor, onKeyboard, onClos
 
   const hasMatches = matches.length > 0;
   const count = hasMatches ? t("findBar.count", { current: current + 1, total: matches.length }) : t("findBar.none");
-  return (
-    <search aria-label={t("findBar.label")} className="mlv-find-bar" onKeyDown={closeOnEscape(close)}>
-      <Strip>
-        <SearchField
-          ref={field}
-          strip
-          label={t("findBar.find")}
-          maxLength={MAX_LETTERS}
-          value={query}
-          onChange={onQuery}
-          onKeyDown={onEnter((press) => stepDocSearch(editor, press.shiftKey ? -1 : 1))}
-        />
-        <span role="status" className="mlv-small">
-          {query !== "" && count}
-        </span>
-        <IconButton
-          icon={<UpIcon />}
-          label={t("findBar.previous")}
-          disabled={!hasMatches}
-          onClick={() => stepDocSearch(editor, -1)}
-        />
-        <IconButton
-          icon={<DownIcon />}
-          label={t("findBar.next")}
-          disabled={!hasMatches}
-          onClick={() => stepDocSearch(editor, 1)}
-        />
-        <IconButton icon={<CloseIcon />} label={t("findBar.close")} onClick={close} />
-      </Strip>
+  const replacing = (
+    <>
       <Strip>
         <TextInput
           aria-label={t("findBar.replaceWith")}
@@ -152,6 +128,43 @@ export function FindBar({ editor, query, onQuery, isAskedFor, onKeyboard, onClos
         </IconButton>
         {italic && <p className="mlv-small">{t("replace.italicHint")}</p>}
       </Strip>
+    </>
+  );
+  return (
+    <search aria-label={t("findBar.label")} className="mlv-find-bar" onKeyDown={closeOnEscape(close)}>
+      <Strip>
+        <SearchField
+          ref={field}
+          strip
+          label={t("findBar.find")}
+          maxLength={MAX_LETTERS}
+          value={query}
+          onChange={onQuery}
+          onKeyDown={onEnter((press) => stepDocSearch(editor, press.shiftKey ? -1 : 1))}
+        />
+        <span role="status" className="mlv-small">
+          {query !== "" && count}
+        </span>
+        <IconButton
+          icon={<UpIcon />}
+          label={t("findBar.previous")}
+          disabled={!hasMatches}
+          onClick={() => stepDocSearch(editor, -1)}
+        />
+        <IconButton
+          icon={<DownIcon />}
+          label={t("findBar.next")}
+          disabled={!hasMatches}
+          onClick={() => stepDocSearch(editor, 1)}
+        />
+        {isSmall && (
+          <Popover label={t("app.more")} text={t("app.more")}>
+            {replacing}
+          </Popover>
+        )}
+        <IconButton icon={<CloseIcon />} label={t("findBar.close")} onClick={close} />
+      </Strip>
+      {!isSmall && replacing}
     </search>
   );
 }

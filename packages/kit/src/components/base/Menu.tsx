@@ -1,9 +1,11 @@
-import { Fragment, type KeyboardEvent, useEffect, useEffectEvent, useRef, useState } from "react";
+import { Fragment, type KeyboardEvent, useRef, useState } from "react";
 import { moveFocus } from "../focus/moveFocus";
 import { useModalFocus } from "../focus/useModalFocus";
+import { usePressOutside } from "../focus/usePressOutside";
 import "./floating.css";
 import { IconButton, type IconButtonProps } from "./IconButton";
 import "./Menu.css";
+import { useTopmost } from "./useTopmost";
 
 export interface MenuItem {
   readonly text: string;
@@ -49,13 +51,7 @@ function MenuList({ label, items, onClose }: Omit<MenuProps, "at">) {
   const menu = useRef<HTMLDivElement>(null);
   useModalFocus(menu, { onEscape: onClose });
 
-  const onPointerDown = useEffectEvent((event: PointerEvent) => {
-    if (!event.composedPath().includes(menu.current ?? document)) onClose();
-  });
-  useEffect(() => {
-    document.addEventListener("pointerdown", onPointerDown, true);
-    return () => document.removeEventListener("pointerdown", onPointerDown, true);
-  }, []);
+  usePressOutside(menu, onClose);
 
   function onKeyDown(event: KeyboardEvent<HTMLDivElement>) {
     if (event.key === "Tab") onClose();
@@ -69,6 +65,7 @@ function MenuList({ label, items, onClose }: Omit<MenuProps, "at">) {
       role="menu"
       aria-label={label}
       tabIndex={-1}
+      style={useTopmost()}
       className="mlv-floating mlv-floating--anchored mlv-menu"
       onKeyDown={onKeyDown}
     >

@@ -19,6 +19,8 @@ export interface SelectProps<Value extends string | number>
   readonly onChange: (value: Value) => void;
   /** Only text and chevron, for strips, cards and rows. */
   readonly quiet?: boolean;
+  /** On the closed box, where the chosen option itself says more than it has room for. */
+  readonly shown?: string;
   /** A quiet one that narrows a list looks pressed while it does. */
   readonly pressed?: boolean;
 }
@@ -34,7 +36,7 @@ export function Select<Value extends string | number>({ label, quiet, ...rest }:
 }
 
 function SelectBox<Value extends string | number>(props: Omit<SelectProps<Value>, "label">) {
-  const { value, options, onChange, quiet, pressed, className, ...rest } = props;
+  const { value, options, onChange, quiet, shown, pressed, className, ...rest } = props;
   return (
     <select
       {...useFieldControl()}
@@ -50,7 +52,7 @@ function SelectBox<Value extends string | number>(props: Omit<SelectProps<Value>
       {/* What the closed select shows. The engine's own text would run out of the box instead of ending in "…". */}
       {/* biome-ignore lint/a11y/noAriaHiddenOnFocusable: inside a select it never takes the keyboard */}
       <button type="button" aria-hidden="true">
-        <span className="mlv-cut">{options.find((option) => option.value === value)?.text}</span>
+        <span className="mlv-cut">{shown ?? options.find((option) => option.value === value)?.text}</span>
         <ChevronDown />
       </button>
       {groupsOf(options).map(([group, members]) =>

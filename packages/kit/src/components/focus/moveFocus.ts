@@ -5,7 +5,7 @@ import type { KeyboardEvent } from "react";
  * Gives back the button that now has the keyboard, or undefined when the key was another one.
  */
 export function moveFocus(event: KeyboardEvent<HTMLElement>): HTMLButtonElement | undefined {
-  const buttons = [...event.currentTarget.querySelectorAll<HTMLButtonElement>("button:not(:disabled)")];
+  const buttons = [...event.currentTarget.querySelectorAll<HTMLButtonElement>("button:not(:disabled, select > *)")];
   const current = buttons.findIndex((button) => button.matches(":focus"));
   const place = placeFor(event.key, current, buttons.length);
   const next = place === undefined ? undefined : buttons[place];

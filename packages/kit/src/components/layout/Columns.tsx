@@ -1,6 +1,8 @@
-import type { ComponentProps, ReactNode } from "react";
+import { type ComponentProps, Fragment, type ReactNode, useRef } from "react";
 import { classes } from "../base/classes";
 import "./Columns.css";
+import { More } from "./More";
+import { useFolded } from "./useFolded";
 
 /** Columns side by side. Too many for the window, they scroll sideways. */
 export function Columns({ className, ...rest }: ComponentProps<"main">) {
@@ -29,6 +31,31 @@ export function Strip({ className, ...rest }: ComponentProps<"div">) {
 /** A strip of tools. In a narrow column it wraps. */
 export function Toolbar({ className, ...rest }: ComponentProps<"div">) {
   return <div role="toolbar" {...rest} className={classes("mlv-strip mlv-strip--tools", className)} />;
+}
+
+export interface ToolLineProps extends ComponentProps<"div"> {
+  /** The last tools, in groups that give way from the end. */
+  readonly late: readonly ReactNode[];
+  /** Written on the button that opens those without room. */
+  readonly moreText: string;
+}
+
+/** A toolbar that never takes a second line from the page. */
+export function ToolLine({ late, moreText, className, children, ...rest }: ToolLineProps) {
+  const line = useRef<HTMLDivElement>(null);
+  const folded = useFolded(line, late.length);
+  const groups = late.map((group, place) => (
+    // biome-ignore lint/suspicious/noArrayIndexKey: each group has its fixed place
+    <Fragment key={place}>{group}</Fragment>
+  ));
+  const more = groups.splice(groups.length - folded);
+  return (
+    <Toolbar {...rest} ref={line} className={classes("mlv-strip--line", className)}>
+      {children}
+      {groups}
+      {folded > 0 && <More text={moreText}>{more}</More>}
+    </Toolbar>
+  );
 }
 
 export interface StatusBarProps extends ComponentProps<"footer"> {

@@ -1,7 +1,10 @@
-import type { ComponentProps, ReactNode } from "react";
+import { type ComponentProps, type ReactNode, useRef } from "react";
 import { classes } from "../base/classes";
 import "../base/Tabs.css";
 import "./Frame.css";
+import { More } from "./More";
+import { useFolded } from "./useFolded";
+import { useSmallWindow } from "./useSmallWindow";
 
 /** The whole window, one thing below the other. `Columns` or a `Screen` takes the height that is left. */
 export function Frame({ className, ...rest }: ComponentProps<"div">) {
@@ -14,15 +17,35 @@ export interface RunningHeadProps extends ComponentProps<"header"> {
   /** Buttons of the class `mlv-tab`. */
   readonly modes: ReactNode;
   readonly actions: ReactNode;
+  /** Between the actions and those that leave the page. It is never folded away. */
+  readonly status?: ReactNode;
+  readonly exits?: ReactNode;
+  /** On the button that opens the actions where they have no room. */
+  readonly moreText: string;
 }
 
-/** Two lines, equally tall in every mode, so that changing it never shifts the page. */
-export function RunningHead({ place, modes, actions, className, ...rest }: RunningHeadProps) {
+/** Two lines, equally tall in every mode, so that changing it never shifts the page. In a small window it is one. */
+export function RunningHead(props: RunningHeadProps) {
+  const { place, modes, actions, status, exits, moreText, className, ...rest } = props;
+  const line = useRef<HTMLDivElement>(null);
+  const hasNoRoom = useFolded(line) > 0;
+  const isFolded = useSmallWindow() || hasNoRoom;
   return (
     <header {...rest} className={classes("mlv-head", className)}>
       <div className="mlv-head__place">{place}</div>
       <div className="mlv-head__modes">{modes}</div>
-      <div className="mlv-head__actions">{actions}</div>
+      <div ref={line} className="mlv-head__actions">
+        {!isFolded && actions}
+        {status}
+        {!isFolded && exits}
+        {isFolded && (
+          <More text={moreText}>
+            {actions}
+            <ToolRule />
+            {exits}
+          </More>
+        )}
+      </div>
     </header>
   );
 }

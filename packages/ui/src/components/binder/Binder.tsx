@@ -1,5 +1,5 @@
 import { pendingCount } from "@marlevo/core";
-import { LineButton, SideColumn, takeFreeKeyboard } from "@marlevo/kit";
+import { LineButton, More, SideColumn, takeFreeKeyboard, useSmallWindow } from "@marlevo/kit";
 import { type ComponentProps, useState } from "react";
 import { markReturnSpot } from "../../editor/returnSpot";
 import { t } from "../../i18n/t";
@@ -19,6 +19,7 @@ export function Binder() {
   const isNewBook = useProject((state) => !state.manifest?.binder.some((node) => node.kind === "text"));
   const [newFicha, setNewFicha] = useState<{ readonly nearId: string | undefined } | null>(null);
   const { lastRowId, onFocus } = useLastRow();
+  const isSmall = useSmallWindow();
 
   function replaceInBook(): void {
     markReturnSpot(controller);
@@ -36,13 +37,32 @@ export function Binder() {
     onClick: ({ detail }) => detail < 2 && add(kind),
   });
 
+  const links = (
+    <>
+      <LineButton onClick={replaceInBook}>{t("replace.open")}</LineButton>
+      <GlossaryButton />
+    </>
+  );
+  const bringers = (
+    <>
+      <LineButton onClick={controller.importer.open}>{t("import.entry")}</LineButton>
+      <LineButton onClick={() => setNewFicha({ nearId: lastRowId.current })}>{t("ficha.open")}</LineButton>
+    </>
+  );
+
   return (
     <SideColumn side="left" aria-label={t("binder.label")} onFocus={onFocus}>
       <SearchBox />
-      <div className="mlv-binder__links">
-        <LineButton onClick={replaceInBook}>{t("replace.open")}</LineButton>
-        <GlossaryButton />
-      </div>
+      {isSmall ? (
+        <div className="mlv-binder__more">
+          <More text={t("app.more")}>
+            {links}
+            {!isSearching && bringers}
+          </More>
+        </div>
+      ) : (
+        <div className="mlv-binder__links">{links}</div>
+      )}
       <SearchResults />
       <BinderTree hidden={isSearching} />
       <div className="mlv-binder__foot" hidden={isSearching}>
@@ -50,8 +70,7 @@ export function Binder() {
           {t("binder.newScene")}
         </LineButton>
         <LineButton {...adds("folder")}>{t("binder.newFolder")}</LineButton>
-        <LineButton onClick={controller.importer.open}>{t("import.entry")}</LineButton>
-        <LineButton onClick={() => setNewFicha({ nearId: lastRowId.current })}>{t("ficha.open")}</LineButton>
+        {!isSmall && bringers}
       </div>
       {newFicha && <FichaDialog {...newFicha} onClose={() => setNewFicha(null)} />}
     </SideColumn>

@@ -37,6 +37,11 @@ function SyncButton() {
   );
 }
 
+/** Something about the sync waits for the author. */
+export function cloudNeedsAuthor({ sync }: CloudStatus): boolean {
+  return sync.conflictCount > 0 || sync.state === "error" || sync.state === "quota-exceeded";
+}
+
 function textFor(status: CloudStatus | null): string {
   if (!status) return t("cloud.button");
   const { signedIn, projectSyncEnabled, sync } = status;

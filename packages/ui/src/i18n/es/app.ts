@@ -4,4 +4,6 @@ export const app = {
     "Esta pantalla no se puede mostrar: algo de este proyecto no se entiende. Lo que escribiste sigue guardado.",
   showAgain: "Volver a mostrarla",
   leaveProject: "Ir a mis proyectos",
+  more: "Más",
+  moreWarn: "Más ⚠",
 };

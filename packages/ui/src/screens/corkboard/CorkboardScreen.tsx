@@ -39,8 +39,12 @@ export function CorkboardScreen() {
   const cards = corkChildren(binder, folder.id);
   return (
     <Screen ref={screen} aria-label={t("modes.corkboard")}>
-      <CorkHead folder={folder} containers={containers} />
-      {cards.length > 0 ? <CorkFilters cards={cards} filters={filters} /> : <EmptyText>{t("cork.empty")}</EmptyText>}
+      <CorkHead
+        folder={folder}
+        containers={containers}
+        filters={cards.length > 0 && <CorkFilters cards={cards} filters={filters} />}
+      />
+      {cards.length === 0 && <EmptyText>{t("cork.empty")}</EmptyText>}
       {corkView === "cards" ? (
         <CardGrid binder={binder} folder={folder} cards={cards} filters={filters} />
       ) : (

@@ -11,9 +11,11 @@ import {
   ToolRule,
   WordIcon,
 } from "@marlevo/kit";
-import { CloudButtons } from "../../components/cloud/CloudButtons";
+import { CloudButtons, cloudNeedsAuthor } from "../../components/cloud/CloudButtons";
 import { t } from "../../i18n/t";
+import { useCloudStore } from "../../state/cloud";
 import { canGoBack, canGoForward, goToPlace, useNavigation, useNavigator } from "../../state/navigation";
+import type { ProjectState } from "../../state/projectState";
 import { useShortcuts } from "../../state/shortcuts";
 import { useController, useProject } from "../../state/useProject";
 import { useSaveState } from "../../state/useSaveState";
@@ -25,6 +27,8 @@ import { ThemeSelect } from "./ThemeSelect";
 /** Where the author is, what else there is, and what can be done with it. */
 export function Header({ breadcrumb }: { readonly breadcrumb: readonly string[] }) {
   const mode = useWorkspace((state) => state.mode);
+  const isAlone = useProject(isInOnePlace);
+  const cloudWarns = useCloudStore(({ status }) => status !== null && cloudNeedsAuthor(status));
   return (
     <RunningHead
       place={
@@ -46,13 +50,18 @@ export function Header({ breadcrumb }: { readonly breadcrumb: readonly string[] 
           />
           <CloudButtons />
           <SecurityButton />
-          <SaveStatus />
+        </>
+      }
+      status={<SaveStatus />}
+      exits={
+        <>
           <ProjectsButton />
           <IconButton hint={t("header.compileHint")} onClick={() => useWorkspace.getState().setCompileOpen(true)}>
             {t("header.compile")}
           </IconButton>
         </>
       }
+      moreText={t(isAlone || cloudWarns ? "app.moreWarn" : "app.more")}
     />
   );
 }
@@ -82,13 +91,15 @@ function HistoryButtons() {
 
 /** Warns for as long as the whole book is in one place. */
 function SecurityButton() {
-  const isAlone = useProject(({ backup }) => backup?.settings.folder === null);
+  const isAlone = useProject(isInOnePlace);
   return (
     <IconButton hint={t("security.hint")} onClick={() => useWorkspace.getState().setSecurityOpen(true)}>
       {t(isAlone ? "security.buttonWarn" : "security.button")}
     </IconButton>
   );
 }
+
+const isInOnePlace = ({ backup }: ProjectState) => backup?.settings.folder === null;
 
 function ModeButtons() {
   const controller = useController();

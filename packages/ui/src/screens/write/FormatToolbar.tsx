@@ -8,7 +8,7 @@ import {
   SearchIcon,
   Select,
   SplitIcon,
-  Toolbar,
+  ToolLine,
   ToolRule,
   UnderlineIcon,
 } from "@marlevo/kit";
@@ -38,7 +38,16 @@ export function FormatToolbar({ editor, onFind }: FormatToolbarProps) {
   const [isSuggesting, setIsSuggesting] = useState(false);
 
   return (
-    <Toolbar aria-label={t("toolbar.label")} className="mlv-format">
+    <ToolLine
+      aria-label={t("toolbar.label")}
+      className="mlv-format"
+      moreText={t("app.more")}
+      late={[
+        <WorkMarksMenu key="marks" editor={editor} />,
+        <LanguageMenu key="language" />,
+        <LateTools key="rest" editor={editor} onSuggest={() => setIsSuggesting(true)} />,
+      ]}
+    >
       <StyleSelect editor={editor} />
       <ToolRule />
       <MarkButton editor={editor} mark="bold" icon={<BoldIcon />} />
@@ -51,8 +60,19 @@ export function FormatToolbar({ editor, onFind }: FormatToolbarProps) {
         disabled={!editor}
         onClick={onFind}
       />
-      <WorkMarksMenu editor={editor} />
-      <LanguageMenu />
+      {isSuggesting && editor && <SuggestTitlesDialog editor={editor} onClose={() => setIsSuggesting(false)} />}
+    </ToolLine>
+  );
+}
+
+interface LateToolsProps extends OfEditor {
+  readonly onSuggest: () => void;
+}
+
+/** What has no room in a narrow column. */
+function LateTools({ editor, onSuggest }: LateToolsProps) {
+  return (
+    <>
       <BookmarkButton editor={editor} />
       <ToolRule />
       <Tool
@@ -80,12 +100,11 @@ export function FormatToolbar({ editor, onFind }: FormatToolbarProps) {
         label={t("toolbar.suggestTitles")}
         hint={t("toolbar.suggestTitlesHint")}
         disabled={!editor}
-        onClick={() => setIsSuggesting(true)}
+        onClick={onSuggest}
       />
       <SplitButton editor={editor} />
       <FormatPanel />
-      {isSuggesting && editor && <SuggestTitlesDialog editor={editor} onClose={() => setIsSuggesting(false)} />}
-    </Toolbar>
+    </>
   );
 }
 

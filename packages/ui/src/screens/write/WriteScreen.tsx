@@ -1,4 +1,4 @@
-import { Columns, classes, PageColumn } from "@marlevo/kit";
+import { Columns, classes, PageColumn, useSmallWindow } from "@marlevo/kit";
 import { useRef } from "react";
 import { Binder } from "../../components/binder/Binder";
 import { NameNotice } from "../../components/language/NameNotice";
@@ -27,8 +27,17 @@ import "./WriteScreen.css";
  */
 export function WriteScreen() {
   const immersive = useWorkspace((state) => state.immersive);
+  const inspectorOpen = useWorkspace((state) => state.inspectorOpen);
+  const isGlossaryOpen = useProject((state) => state.glossaryView !== null);
   return (
-    <Columns className={classes("mlv-write", immersive && "mlv-write--immersive")}>
+    <Columns
+      className={classes(
+        "mlv-write",
+        immersive && "mlv-write--immersive",
+        inspectorOpen && "mlv-write--panel",
+        isGlossaryOpen && "mlv-write--glossary",
+      )}
+    >
       <Binder />
       <TextColumn />
       <Inspector />
@@ -59,10 +68,12 @@ function TextColumn() {
   const page = useRef<HTMLDivElement>(null);
   useFindRequest(editor);
   useTextStaysPut(page, editor, look);
+  const isFinding = editor && findBar.request;
+  const isSmall = useSmallWindow();
 
   return (
     <PageColumn>
-      <FormatToolbar editor={editor} onFind={findBar.open} />
+      {!(isFinding && isSmall) && <FormatToolbar editor={editor} onFind={findBar.open} />}
       {editor && findBar.request && (
         <FindBar
           key={findBar.request.loadKey}
