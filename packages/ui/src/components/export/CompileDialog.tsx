@@ -112,19 +112,20 @@ function CompileBody({ project }: { readonly project: ProjectManifest }) {
           <div role="status">{typeof outcome === "object" && "files" in outcome && <MadeFiles result={outcome} />}</div>
         </div>
       </DialogBlock>
-      {manuscript && <PressPdf bookId={bookId || manuscript.id} />}
+      {manuscript && <PressPdf bookId={bookId || manuscript.id} ownTitle={title === titleOf(bookId) ? "" : title} />}
     </Dialog>
   );
 }
 
 /** The way to the PDF for the press, which is made from the book's pages. */
-function PressPdf({ bookId }: { readonly bookId: string }) {
-  const { bring } = useController().layouts;
+function PressPdf({ bookId, ownTitle }: { readonly bookId: string; readonly ownTitle: string }) {
+  const { bring, rename } = useController().layouts;
   const isLaidOut = useProject(({ layouts }) => layouts.some((it) => it.sourceNodeId === bookId && !isDeleted(it)));
 
   async function goToPages(): Promise<void> {
     const layout = await bring(bookId);
     if (!layout) return; // the notice says why
+    if (!isLaidOut) void rename(layout.id, ownTitle); // the file for the press carries it
     const { setLayoutId, setPdfRequested, setMode, setCompileOpen } = useWorkspace.getState();
     setLayoutId(layout.id);
     setPdfRequested(true);

@@ -68,10 +68,11 @@ test("the PDF for the press is made from the pages of the book, which is laid ou
   const { controller, getState, idOf } = await openDialogs();
   await controller.select(idOf("Marea baja"));
   useWorkspace.getState().setCompileOpen(true);
+  await dialog.getByRole("textbox", { name: "Título" }).fill("El invierno más largo");
   await button("Maquetar este libro y exportar el PDF…").click();
   await expect.element(dialog).not.toBeInTheDocument();
   const [layout] = getState().layouts;
-  expect(layout?.title).toBe("El invierno");
+  expect(layout?.title).toBe("El invierno más largo");
   expect(useWorkspace.getState()).toMatchObject({ mode: "layout", layoutId: layout?.id, pdfRequested: true });
   useWorkspace.getState().setCompileOpen(true);
   await expect.element(button("Exportar el PDF de imprenta…")).toBeVisible();
