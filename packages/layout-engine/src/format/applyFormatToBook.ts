@@ -4,7 +4,7 @@ import { within } from "../pages/measures";
 import { stamped } from "../pages/stamped";
 import { evenBleed } from "./bleed";
 import { currentMargins } from "./currentMargins";
-import { fitFrames } from "./fitFrames";
+import { fitFrames, fitMasters } from "./fitFrames";
 
 /** What is absent stays as it is. */
 export interface FormatPatch {
@@ -40,7 +40,7 @@ export function applyFormatToBook(bundle: LayoutBundle, change: FormatPatch, now
       rebuildMaster(document, margins, master, masterOptionsOf(bundle, master.id), now),
     ),
   };
-  return fitFrames(bundle, changed, now);
+  return fitFrames(bundle, fitMasters(bundle, changed), now);
 }
 
 /** The same book for a press that cuts off so much, if that is more than the book has to spare. */
@@ -48,5 +48,5 @@ export function withBleed(bundle: LayoutBundle, bleedMm: number): LayoutBundle {
   const { top, bottom, inside, outside } = bundle.document.bleed;
   if (bleedMm <= Math.min(top, bottom, inside, outside)) return bundle;
   const document = { ...bundle.document, bleed: evenBleed(bleedMm) };
-  return fitFrames(bundle, { ...bundle, document }, new Date());
+  return fitFrames(bundle, fitMasters(bundle, { ...bundle, document }), new Date());
 }

@@ -1,11 +1,11 @@
 import { clamp, isSame, type LayoutBundle, type LayoutFrame } from "@marlevo/core";
 import { coverCrop, imagePlacement } from "../images/crop";
 import { halvesOf, partnerOf, spreadPair } from "../images/spreadImage";
-import { isStoryFrame } from "../masters/managedFrames";
+import { isManaged, isStoryFrame } from "../masters/managedFrames";
+import { masterSideFrames } from "../masters/masterSides";
 import { isSamePlace, type Rect, roundMm } from "../pages/measures";
-import { pageGeometry } from "../pages/pageGeometry";
+import { edgesOn, type PageSide, sideBox, sideOfPage } from "../pages/pageGeometry";
 import { stamped } from "../pages/stamped";
-import { pageBleed } from "./bleed";
 
 /** The pages' own frames lie to the edges and margins of their pages as they did before those changed, or changed sides. */
 export function fitFrames(before: LayoutBundle, after: LayoutBundle, now: Date): LayoutBundle {
@@ -13,51 +13,70 @@ export function fitFrames(before: LayoutBundle, after: LayoutBundle, now: Date):
   const pages = after.pages.map((page, index) => {
     const place = places.get(page.id);
     if (place === undefined || page.frames.length === 0) return page;
-    const [from, to] = [linesOf(before, place), linesOf(after, index)];
+    const from = linesOf(before, sideOfPage(before.document, place));
+    const to = linesOf(after, sideOfPage(after.document, index));
     if (isSame(from, to)) return page;
-    const frames = page.frames.map((frame) => {
-      const fitted = halfOfSpread(after, index, frame, from) ?? placeOn(frame, from, to);
-      return isSamePlace(frame, fitted) ? frame : { ...frame, ...fitted };
-    });
+    const frames = page.frames.map((frame) => halfOfSpread(after, index, frame, from) ?? placeOn(frame, from, to));
     return frames.some((frame, at) => frame !== page.frames[at]) ? stamped({ ...page, frames }, now) : page;
   });
   return { ...after, pages };
 }
 
+/** So do those that the author put on a master. */
+export function fitMasters(before: LayoutBundle, after: LayoutBundle): LayoutBundle {
+  const masters = after.masters.map((master) => {
+    const old = before.masters.find(({ id }) => id === master.id);
+    const framesOn = (side: PageSide) => {
+      const frames = masterSideFrames(before.document, old, side);
+      const [from, to] = [linesOf(before, side), linesOf(after, side)];
+      return masterSideFrames(after.document, master, side).map((frame) =>
+        isManaged(frame) ? frame : placeOn(frames.find(({ id }) => id === frame.id) ?? frame, from, to),
+      );
+    };
+    const isPlain = master.frames.every(isManaged) && (master.leftFrames ?? []).every(isManaged);
+    return isPlain ? master : { ...master, frames: framesOn("right"), leftFrames: framesOn("left") };
+  });
+  return { ...after, masters };
+}
+
 /** The bleed, the edges and the margins of a page, from the left and from the top. */
 interface PageLines {
-  readonly isRight: boolean;
+  readonly side: PageSide;
   readonly across: Lines;
   readonly down: Lines;
 }
 type Lines = [bleed: number, edge: number, margin: number, margin: number, edge: number, bleed: number];
 
-function linesOf(bundle: LayoutBundle, index: number): PageLines {
-  const geometry = pageGeometry(bundle, index);
-  const { width, height, left, right, top, bottom, isRight } = geometry;
-  const bleed = pageBleed(bundle, geometry);
+function linesOf(bundle: LayoutBundle, side: PageSide): PageLines {
+  const { width, height, left, right, top, bottom } = sideBox(bundle, side);
+  const bleed = edgesOn(side, bundle.document.bleed);
   return {
-    isRight,
+    side,
     across: [-bleed.left, 0, left, width - right, width, width + bleed.right],
     down: [-bleed.top, 0, top, height - bottom, height, height + bleed.bottom],
   };
 }
 
 /** A picture over two pages covers them again. */
-function halfOfSpread(after: LayoutBundle, index: number, frame: LayoutFrame, from: PageLines): Rect | null {
+function halfOfSpread(after: LayoutBundle, index: number, frame: LayoutFrame, from: PageLines): LayoutFrame | null {
   const pair = spreadPair(after, index);
   const facing = pair && after.pages[pair.left + pair.right - index];
   const isHalf = facing?.frames.some(({ id }) => id === partnerOf(frame.id));
   if (!pair || !isHalf || !isSamePlace(frame, sheetOf(from))) return null;
-  return halvesOf(after, pair, imagePlacement(frame))[index === pair.left ? "left" : "right"];
+  return { ...frame, ...halvesOf(after, pair, imagePlacement(frame))[index === pair.left ? "left" : "right"] };
 }
 
 function sheetOf({ across, down }: PageLines): Rect {
   return { x: across[0], y: down[0], width: across[5] - across[0], height: down[5] - down[0] };
 }
 
-function placeOn(frame: LayoutFrame, from: PageLines, to: PageLines): Rect & Pick<LayoutFrame, "imageCrop"> {
-  const mirrors = from.isRight !== to.isRight && runsOff(frame, from);
+function placeOn(frame: LayoutFrame, from: PageLines, to: PageLines): LayoutFrame {
+  const place = placeFor(frame, from, to);
+  return isSamePlace(frame, place) ? frame : { ...frame, ...place };
+}
+
+function placeFor(frame: LayoutFrame, from: PageLines, to: PageLines): Rect & Pick<LayoutFrame, "imageCrop"> {
+  const mirrors = from.side !== to.side && runsOff(frame, from);
   const [x, across] = mirrors ? mirrored(frame, from) : [frame.x, from.across];
   const [left, right] = moved(x, frame.width, across, to.across);
   const [top, bottom] = moved(frame.y, frame.height, from.down, to.down);

@@ -2,7 +2,7 @@ import type { LayoutBundle, LayoutFrame } from "@marlevo/core";
 import { expect, test } from "vitest";
 import { applyFormatToBook, withBleed } from "../format/applyFormatToBook";
 import { bleedRect, evenBleed, pageBleed, upgradeBleed } from "../format/bleed";
-import { updateFrame } from "../frames/frameEdits";
+import { addFrame, updateFrame } from "../frames/frameEdits";
 import { bookOf, picture, withFrames } from "../pages/book.fixture";
 import { insertPage } from "../pages/insertPage";
 import { pageGeometry } from "../pages/pageGeometry";
@@ -138,4 +138,17 @@ test.each([
   };
   expect(placeOn(applyFormatToBook(book, { size: { width: 110, height: 180 }, bleed: 8 }), 1)).toEqual(fitted);
   expect(placeOn(insertPage(book, 0), 2)[0]).toBe(xRight);
+});
+
+test("an ornament on the master stays under the text of both sides in another format", () => {
+  const book = bookOf(1);
+  const target = { kind: "master", masterId: book.masters[0]?.id ?? "", side: "right" } as const;
+  const { bundle } = addFrame(book, target, picture("flor", 69.7, 209, 20, 10));
+  const small = applyFormatToBook(bundle, { size: { width: 110, height: 180 } });
+  const flower = small.masters.flatMap(({ frames, leftFrames = [] }) => [frames.at(-1), leftFrames.at(-1)]);
+  const place = { y: 164.139, width: 12.522, height: 6.261 };
+  expect(flower).toMatchObject([
+    { ...place, x: 52.239 },
+    { ...place, x: 45.239 },
+  ]);
 });
