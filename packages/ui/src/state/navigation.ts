@@ -64,6 +64,8 @@ export function useNavigator(): (delta: -1 | 1) => void {
     record(placeOf(useWorkspace.getState(), project)); // the author may have only just come here
     forget(({ view, id }) => view === "write" && id !== null && !locate(id)?.alive);
     const place = step(delta);
+    // The button that led away still has the keyboard, and nobody presses it again now.
+    if (place?.view === "write" && document.activeElement?.closest("header nav")) requestWriteFocus();
     if (place) goToPlace(place, controller);
   };
 }

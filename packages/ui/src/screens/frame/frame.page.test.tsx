@@ -181,6 +181,9 @@ test("what comes in the place of a text takes the keyboard, and «Escribir» lea
   await userEvent.keyboard("{Alt>}2{/Alt}");
   await page.getByRole("button", { name: "Escribir" }).click();
   await expect.element(text).toHaveFocus();
+  await page.getByRole("button", { name: "Corcho" }).click();
+  await userEvent.keyboard("{Alt>}{ArrowLeft}{/Alt}");
+  await expect.element(text).toHaveFocus();
   await userEvent.keyboard("{Alt>}9{/Alt}");
   await expect.element(page.getByRole("searchbox", { name: "Buscar en todo el Lore" })).toHaveFocus();
 });
