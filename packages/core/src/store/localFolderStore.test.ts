@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
 import { createNode } from "../binder/createNode";
+import { setNodeInfo } from "../binder/nodeInfo";
 import type { Note } from "../notes/note";
 import { createMeta } from "../record/entityMeta";
 import { newId } from "../record/id";
@@ -367,6 +368,25 @@ test("a scene comes back to its folder where a copy of the newer outline knows i
   const { binder } = await new LocalFolderStore(files, ROOT, options).open();
   expect(binder.slice(5)).toEqual(expect.arrayContaining([part.node, scene.node]));
   expect(binder).toHaveLength(7);
+});
+
+test("synopses written since come back into an older outline that another program put back", async () => {
+  const manifest = await store.getManifest();
+  const parentId = manifest.binder[0]?.id ?? "";
+  const one = createNode(manifest.binder, { kind: "text", title: "Uno", parentId });
+  const first = await store.saveManifest({ ...manifest, binder: one.binder }, 1);
+  const older = await textOf("project.json");
+  const two = createNode(first.binder, { kind: "text", title: "Dos", parentId });
+  const synopsis = "Nadie sube al faro.";
+  const binder = [one, two].reduce((latest, { node }) => setNodeInfo(latest, node.id, { synopsis }), two.binder);
+  await store.saveManifest({ ...first, binder }, 2);
+  await store.close();
+  await files.writeTextAtomic(`${ROOT}/project.json`, older);
+  const reopened = new LocalFolderStore(files, ROOT, options);
+  expect((await reopened.open()).binder.slice(5)).toMatchObject([
+    { title: "Uno", synopsis },
+    { title: "Dos", synopsis },
+  ]);
 });
 
 test("a scene that a full disk keeps out of the outline shows all the same, again and again", async () => {

@@ -1,4 +1,3 @@
-import type { Binder } from "../binder/binderNode";
 import { createRootNodes } from "../binder/roots";
 import type { ImportReport } from "../import/importReport";
 import { createMeta, type EntityMeta } from "../record/entityMeta";
@@ -10,7 +9,7 @@ import type { FileSystemPort, FileVersion } from "./fileSystemPort";
 import { createForeignFiles, type ForeignFiles } from "./foreignFiles";
 import { finishInterruptedWrites } from "./interruptedWrites";
 import { refuseLinkedFolders } from "./linkedFolders";
-import { findUnknownScenes, withLostScenes } from "./lostScenes";
+import { findUnknownScenes, withLaterSynopses, withLostScenes } from "./lostScenes";
 import { newAssetRecord } from "./newAssetRecord";
 import { createProjectLock, type ProjectLock } from "./projectLock";
 import { PROJECT_FOLDER_EXTENSION, PROJECT_FOLDERS, type ProjectPaths, projectPaths } from "./projectPaths";
@@ -105,6 +104,7 @@ export class LocalFolderStore implements ProjectStore {
       const finished = await finishInterruptedWrites(fs, paths, this.now());
       this.recovery = { ...NOTHING_REPAIRED, uncleanShutdown: crashed !== null, cannotSave, ...finished };
       await this.getManifest().catch((error) => this.beginOutline(error));
+      await this.bringBackSynopses();
       const gathered = await this.gatherScenes();
       const manifest = asOwnBook ? await this.takeNewId(gathered) : gathered;
       if (crashed) await this.backUpScenesSince(crashed.acquiredAt);
@@ -127,9 +127,20 @@ export class LocalFolderStore implements ProjectStore {
   private async beginOutline(error: unknown): Promise<void> {
     if (!(error instanceof InvalidProjectError && (await this.hasScenes()))) throw error;
     const [folder = ""] = this.paths.root.split("/").slice(-1);
-    const value = { ...newManifest(folder.replace(PROJECT_FOLDER_EXTENSION, ""), this.now()), rev: 0 };
+    await this.putInPlace({ ...newManifest(folder.replace(PROJECT_FOLDER_EXTENSION, ""), this.now()), rev: 0 });
+  }
+
+  private async bringBackSynopses(): Promise<void> {
+    const manifest = await this.getManifest();
+    const [copy] = await this.copiedOutlines(1);
+    const value = copy ? withLaterSynopses(manifest, copy, this.now()) : manifest;
+    if (value !== manifest) await this.putInPlace(value);
+  }
+
+  /** A full disk refuses it: the next opening does it, and it shows all the same. */
+  private async putInPlace(value: ProjectManifest): Promise<void> {
     this.manifest = { value, version: await this.fs.versionOf(this.paths.manifest) };
-    await this.saveManifest(value, 0).catch(() => {}); // a full disk: the next opening does it
+    await this.saveManifest(value, value.rev).catch(() => {});
   }
 
   private async hasScenes(): Promise<boolean> {
@@ -145,9 +156,8 @@ export class LocalFolderStore implements ProjectStore {
     for (const scene of leftovers) await this.saveDocument({ ...scene, deletedAt }, scene.rev).catch(() => {});
     this.recovery = { ...this.recovery, foundScenes: lost.map((scene) => scene.id) };
     if (lost.length === 0) return manifest;
-    const value = withLostScenes(manifest, lost, await this.copiedOutlines(), this.now());
-    this.manifest = { value, version: await this.fs.versionOf(this.paths.manifest) };
-    await this.saveManifest(value, value.rev).catch(() => {}); // a full disk: they show all the same
+    const copies = (await this.copiedOutlines()).map(({ binder }) => binder);
+    await this.putInPlace(withLostScenes(manifest, lost, copies, this.now()));
     return this.getManifest();
   }
 
@@ -272,11 +282,11 @@ export class LocalFolderStore implements ProjectStore {
   }
 
   /** Newest first, beginning with the one that a full disk may have refused. */
-  private async copiedOutlines(): Promise<readonly Binder[]> {
+  private async copiedOutlines(most?: number): Promise<readonly ProjectManifest[]> {
     const place = kinds.manifestPlace(this.paths);
-    const names = await this.backups.list(place.backupsDir);
+    const names = (await this.backups.list(place.backupsDir)).slice(0, most);
     const copies = await Promise.all(names.map((name) => this.records.loadBackup(place, name).catch(() => null)));
-    return [this.latest, ...copies].flatMap((manifest) => (manifest ? [manifest.binder] : []));
+    return [this.latest, ...copies].flatMap((manifest) => manifest ?? []);
   }
 
   private loads<T extends EntityMeta>(kind: kinds.RecordKind<T>) {

@@ -1,4 +1,4 @@
-import type { Binder } from "../binder/binderNode";
+import type { Binder, BinderNode } from "../binder/binderNode";
 import { createNode } from "../binder/createNode";
 import { ancestorsOf, findNode, findRoot } from "../binder/lookups";
 import { mendBinder } from "../binder/mendBinder";
@@ -6,6 +6,7 @@ import { readBinder } from "../binder/readBinder";
 import { replaceNode } from "../binder/replaceNode";
 import type { ImportProvenance } from "../import/importReport";
 import { isDeleted } from "../record/entityMeta";
+import { isSame } from "../record/isSame";
 import { contentPlainText, nodesIn } from "../scene/nodeText";
 import { withAutoTitle } from "../scene/withAutoTitle";
 import type { DocumentRecord, ProjectManifest } from "./records";
@@ -57,7 +58,7 @@ export function withLostScenes(
   for (const { id } of lost) {
     const copy = copies.find((binder) => binder.some((node) => node.id === id));
     const node = copy && findNode(copy, id);
-    if (node) for (const each of [node, ...ancestorsOf(copy, node)]) nodes.set(each.id, nodes.get(each.id) ?? each);
+    if (node) addWithFolders(nodes, copy, node);
   }
   let binder = mendBinder([...nodes.values()], now);
   const parentId = findRoot(binder, "manuscript").id;
@@ -70,6 +71,27 @@ export function withLostScenes(
     binder = withAutoTitle(replaceNode(made.binder, node), id, content, now);
   }
   return { ...manifest, binder };
+}
+
+/**
+ * An outline older than its own copy was put back. Synopses lie nowhere else, and no screen shows copies of an outline: those
+ * written since come back into it, also with scenes that have no other word yet.
+ */
+export function withLaterSynopses(manifest: ProjectManifest, copy: ProjectManifest, now: Date): ProjectManifest {
+  const nodes = new Map(manifest.binder.map((node) => [node.id, node]));
+  for (const node of copy.binder) {
+    const { id, rev, synopsis } = node;
+    const known = nodes.get(id);
+    if (!synopsis || isDeleted(node)) continue;
+    if (!known) addWithFolders(nodes, copy.binder, node);
+    else if (rev > known.rev && synopsis !== known.synopsis) nodes.set(id, { ...known, synopsis, rev });
+  }
+  const binder = [...nodes.values()];
+  return isSame(binder, manifest.binder) ? manifest : { ...manifest, binder: mendBinder(binder, now) };
+}
+
+function addWithFolders(nodes: Map<string, BinderNode>, binder: Binder, node: BinderNode): void {
+  for (const each of [node, ...ancestorsOf(binder, node)]) nodes.set(each.id, nodes.get(each.id) ?? each);
 }
 
 /** With a break at both ends, so that only whole lines are found in it. */
