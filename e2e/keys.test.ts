@@ -34,4 +34,13 @@ story("keys lead all around the project, and always back to the sentence", async
   await author.presses("Escape");
   await author.types(" Ni Inés.");
   expect(await author.readsScene()).toEqual(["Nadie subía ya al faro. Ni Inés."]);
+
+  await author.clicks("Maquetar «Todo el Manuscrito»");
+  await author.page.locator(".mlv-leaf").getByText("Nadie subía").click();
+  await author.presses("Control+End");
+  await author.types(" Ni");
+  await author.presses("Control+Alt+e");
+  await author.page.getByRole("textbox", { name: "Texto de la escena" }).and(author.page.locator(":focus")).waitFor();
+  await author.types(" Tomás.");
+  expect(await author.readsScene()).toEqual(["Nadie subía ya al faro. Ni Inés. Ni Tomás."]);
 });

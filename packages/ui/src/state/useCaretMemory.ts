@@ -1,4 +1,5 @@
-import { useEffect, useState } from "react";
+import { remembered } from "@marlevo/core";
+import { useEffect } from "react";
 import { createDelay } from "./project/delay";
 import type { ProjectController } from "./projectController";
 import { useController } from "./useProject";
@@ -15,7 +16,7 @@ export interface CaretMemory {
 /** Keeps where the author writes in each scene. It is written down once the caret rests, and before anything closes. */
 export function useCaretMemory(): CaretMemory {
   const controller = useController();
-  const [memory] = useState(() => createCaretMemory(controller));
+  const memory = memoryOf(controller);
   useEffect(() => {
     const forget = controller.registerTextBox(memory.write);
     return () => {
@@ -26,7 +27,8 @@ export function useCaretMemory(): CaretMemory {
   return memory;
 }
 
-function createCaretMemory({ store }: ProjectController) {
+/** One for all screens: the next one asks for the place before the last one is told to go. */
+const memoryOf = remembered(({ store }: ProjectController) => {
   const later = createDelay(write);
   let latest: { readonly nodeId: string; readonly spot: CaretSpot } | null = null;
   let written = "";
@@ -55,4 +57,4 @@ function createCaretMemory({ store }: ProjectController) {
       return savedCaretSpot(store.getState().manifest?.id ?? "", nodeId);
     },
   };
-}
+});
