@@ -1,7 +1,8 @@
 import { spawnSync } from "node:child_process";
 
-const HELP = `Lets storms break over the real application: power cuts, full disks, files deleted, cut off or set back, another
-process on the same scene. After each, every word that was shown as saved must be in the book.
+const HELP = `Lets storms break over the real application, wherever the author writes: power cuts, also in long jobs, full disks,
+files deleted, cut off or set back, another process on the same scene. After each, every word that was shown as saved
+must be in the book, and none of them twice.
 
   node scripts/storm.mjs ROUNDS [SEED]`;
 
