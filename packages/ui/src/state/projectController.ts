@@ -139,7 +139,7 @@ export interface ProjectController {
   /** Newest first. */
   loadIdeas(): Promise<readonly string[]>;
 
-  /** Also opens it. `entryId` names the word of the glossary that it explains; `glossary` looks for one or makes it. */
+  /** Also opens it, unless the author stays in the open scene. `entryId` names the word of the glossary that it explains; `glossary` looks for one or makes it. */
   createFicha(
     templateId: string,
     name: string,
@@ -149,6 +149,7 @@ export interface ProjectController {
       readonly entryId?: string;
       /** In the Bible, it goes beside this one or into it. Otherwise the selected one counts. */
       readonly nearId?: string | undefined;
+      readonly staysInScene?: boolean;
     },
   ): Promise<string | null>;
 

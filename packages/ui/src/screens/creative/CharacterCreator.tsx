@@ -61,7 +61,11 @@ export function CharacterCreator() {
     const name = cleanLine(draft.name);
     if (name === "") return setMessage({ kind: "alert", text: t("creative.character.needName") });
     setIsBusy(true);
-    const id = await createFicha("character", name, { glossary: isForGlossary, values: characterFields(draft) });
+    const id = await createFicha("character", name, {
+      glossary: isForGlossary,
+      values: characterFields(draft),
+      staysInScene: true,
+    });
     setIsBusy(false);
     if (id === null) return setMessage({ kind: "alert", text: t("creative.character.failed") });
     setChosen({});

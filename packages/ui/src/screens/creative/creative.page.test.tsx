@@ -84,7 +84,8 @@ test("answers that find no room in the synopsis stay where they are, also while 
 });
 
 test("what the author chose for a character is still there after a look elsewhere, until it becomes a ficha", async () => {
-  await openTool("Crear personaje");
+  const { controller, getState, idOf } = await openTool("Crear personaje");
+  await controller.select(idOf("La libreta"));
   const value = (name: string) => page.getByRole("textbox", { name, exact: true });
   await value("Nombre").fill("Nerea Valdivieso");
   await page.getByRole("checkbox", { name: "Fijar miedo" }).click();
@@ -99,6 +100,7 @@ test("what the author chose for a character is still there after a look elsewher
   await expect.element(value("Miedo")).toHaveValue(fear);
   await page.getByRole("button", { name: "Crear personaje" }).last().click();
   await expect.element(page.getByText("Listo: «Nerea Valdivieso»")).toBeVisible();
+  expect(getState().selectedId).toBe(idOf("La libreta")); // the scene that the author left to think of somebody
   await lookElsewhere();
   await expect.element(value("Nombre")).not.toHaveValue("Nerea Valdivieso");
 });

@@ -32,7 +32,8 @@ export function createFichas(deps: FichasDeps): Pick<ProjectController, "createF
   }
 
   return {
-    async createFicha(templateId, name, { values, glossary: isForGlossary, entryId, nearId } = {}) {
+    async createFicha(templateId, name, options = {}) {
+      const { values, glossary: isForGlossary, entryId, nearId, staysInScene } = options;
       const { manifest, selectedId } = get();
       const template = findLoreTemplate(manifest?.lore, templateId);
       const title = cleanLine(name, MAX_TITLE);
@@ -46,7 +47,7 @@ export function createFichas(deps: FichasDeps): Pick<ProjectController, "createF
         if (!id) return null;
         if (isForGlossary || entryId) await linkEntry(id, title, template.category, entryId);
         expand(parentId);
-        await select(id);
+        if (!staysInScene) await select(id);
         return id;
       } catch (error) {
         fail("notice.fichaFailed", error);
