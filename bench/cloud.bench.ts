@@ -9,11 +9,11 @@ import { type FirebaseConfig, readFirebaseConfig } from "../src/main/cloud/fireb
 import { FirebaseRestCloudSyncPort } from "../src/main/cloud/firebaseRestCloudSyncPort";
 import { runProjectSync } from "../src/main/cloud/runProjectSync";
 import { NodeFileSystem } from "../src/main/files/nodeFileSystem";
+import { plantPictures } from "./plantPictures";
 import { plantQuijote } from "./plantQuijote";
 import { type Row, timed } from "./row";
 
 const PICTURES = 200;
-const PICTURE_BYTES = 300_000;
 
 /** The sync's own work: the cloud stands in the same process and answers at once. */
 export default async function addRows(row: Row): Promise<void> {
@@ -22,11 +22,7 @@ export default async function addRows(row: Row): Promise<void> {
   await plantQuijote(path);
   const fs = new NodeFileSystem();
   const store = new LocalFolderStore(fs, path);
-  for (let i = 0; i < PICTURES; i++) {
-    const bytes = new Uint8Array(PICTURE_BYTES).fill(i);
-    bytes.set([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]); // begins as a PNG does
-    await store.createAsset(`lámina ${i}.png`, bytes);
-  }
+  await plantPictures(store, PICTURES);
 
   const cloud = createStandInCloud();
   const config = readFirebaseConfig(settingsOf("http://nube.test")) as FirebaseConfig;
