@@ -11,6 +11,7 @@ import { duplicateProject } from "./duplicateProject";
 import { joinPath } from "./joinPath";
 import { LocalFolderStore, type StoreOptions } from "./localFolderStore";
 import { MemoryFiles } from "./memoryFiles";
+import { newDocumentRecord } from "./newDocumentRecord";
 import type { DocumentRecord } from "./records";
 
 const ROOT = "/libros/Faro.marlevo";
@@ -520,6 +521,16 @@ test("an odd node costs the outline at most its own odd fields", async () => {
   const { title, binder: read } = await store.getManifest();
   expect(title).toBe("Proyecto sin título");
   expect(read).toEqual([...manifest.binder, { ...node, title: "", order: 0 }]);
+});
+
+test("a scene whose file bears another's id is never saved over that one", async () => {
+  const first = await store.saveDocument(newDocumentRecord(newId(), docFrom("Uno.")), 0);
+  const id = newId();
+  await files.writeTextAtomic(`${ROOT}/docs/${id}.json`, JSON.stringify(first));
+  const copy = await store.loadDocument(id);
+  await store.saveDocument({ ...copy, content: docFrom("Dos.") }, copy.rev);
+  expect(await store.loadDocument(first.id)).toEqual(first);
+  expect(contentPlainText((await store.loadDocument(id)).content)).toBe("Dos.");
 });
 
 test.each([-3, 1.5, 1e300])("what bears the revision %d can be written on", async (rev) => {

@@ -59,11 +59,18 @@ export function placeOf<T extends EntityMeta>(paths: ProjectPaths, kind: RecordK
     file: paths.record(kind.folder, id),
     backupsDir: paths.recordBackupsDir(kind.folder, id),
     isSound: kind.isSound,
+    mend: (record) => withOwnId(record, id),
     readPiece: kind.readPiece,
     textOf: kind.textOf,
     missingError: () => new NotFoundError(kind.entity, id),
     damagedError: () => new InvalidProjectError(`${name} con forma inesperada.`),
   };
+}
+
+/** In a file that was copied, or came from elsewhere, it may be another's: the next save would land on that one. */
+function withOwnId<T extends EntityMeta>(record: T, id: string): T {
+  if (record.id === id) return record;
+  return { ...record, id, ...("nodeId" in record && { nodeId: id }) };
 }
 
 export function manifestPlace(paths: ProjectPaths): RecordPlace<ProjectManifest> {
