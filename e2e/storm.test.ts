@@ -5,7 +5,7 @@ import { dice } from "@marlevo/core";
 import { expect } from "vitest";
 import { canMount, mount } from "../src/main/files/smallDisk";
 import type { Author } from "./author";
-import { readBook, wordsIn } from "./storm/book";
+import { readBook, readScenes, wordsIn } from "./storm/book";
 import { DISASTERS, DISK_BYTES } from "./storm/disasters";
 import { isSaved, PLACES } from "./storm/places";
 import { story } from "./story";
@@ -28,6 +28,8 @@ story(
     const outlines: string[] = [];
     const unsaved = new Set<string>();
     const owed = new Set<string>();
+    /** A text that lost a conflict repeats the scene that it stands beside, also once a new outline doesn't know its title. */
+    const repeated = new Set<string>();
     let count = 0;
     const nextWord = () => `palabra${++count}.`;
 
@@ -63,10 +65,11 @@ story(
       await strike({ author, project, roll, outlines, owed, nextWord, write, losesPower });
       await expect.poll(() => isSaved(author)).toBe(true);
       oweAll();
-      const found = new Set(wordsIn(await readBook(project)));
-      const lost = [...owed].filter((word) => !found.has(word));
-      const words = wordsIn(await readBook(project, { withConflicts: false }));
-      const twice = words.filter((word, place) => words.indexOf(word) < place);
+      const words = wordsIn(await readBook(project));
+      const lost = [...owed].filter((word) => !words.includes(word));
+      const besideConflict = await readScenes(project, (title) => title.includes("copia en conflicto"));
+      for (const word of wordsIn(besideConflict)) repeated.add(word);
+      const twice = words.filter((word, place) => words.indexOf(word) < place && !repeated.has(word));
       if (lost.length + twice.length > 0) cpSync(project, join(author.folder, "libro"), { recursive: true }); // its disk goes
       expect({ lost, twice }, name).toEqual({ lost: [], twice: [] });
     }

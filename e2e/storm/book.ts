@@ -4,26 +4,30 @@ import { contentPlainText, type EntityMeta, isDeleted, LocalFolderStore, type Pr
 import { NodeFileSystem } from "../../src/main/files/nodeFileSystem";
 
 /**
- * All that the author can find in a book, in small letters: scenes, synopses, and whatever stands beside them. A text that lost
- * a conflict repeats the scene that it stands beside. Fails at a picture without its file.
+ * All that the author can find in a book, in small letters: scenes, synopses, and whatever stands beside them. Fails at a
+ * picture without its file.
  */
-export async function readBook(project: string, { withConflicts = true } = {}): Promise<string> {
-  const store = new LocalFolderStore(new NodeFileSystem(), project);
+export async function readBook(project: string): Promise<string> {
+  const store = storeOf(project);
   const { binder } = await store.getManifest();
-  const nodes = binder.filter((node) => !isDeleted(node) && (withConflicts || !node.title.includes("en conflicto")));
-  const scenes = nodes
-    .filter(({ kind }) => kind === "text")
-    .map(({ id }) =>
-      store.loadDocument(id).then(
-        ({ content }) => contentPlainText(content),
-        () => "",
-      ),
-    );
+  for (const picture of await store.listAssets()) if (!isDeleted(picture)) await store.loadAssetBytes(picture.id);
   const beside = [store.listNotes(), store.listGlossary(), store.listBoards(), store.listLayouts()];
   const records = (await Promise.all<readonly EntityMeta[]>(beside)).flat().filter((record) => !isDeleted(record));
-  for (const picture of await store.listAssets()) if (!isDeleted(picture)) await store.loadAssetBytes(picture.id);
-  const texts = [...nodes.map(({ synopsis }) => synopsis), ...(await Promise.all(scenes)), JSON.stringify(records)];
-  return texts.join("\n").toLowerCase();
+  const synopses = binder.filter((node) => !isDeleted(node)).map(({ synopsis }) => synopsis);
+  return [await readScenes(project), ...synopses, JSON.stringify(records)].join("\n").toLowerCase();
+}
+
+export async function readScenes(project: string, isMeant = (_title: string) => true): Promise<string> {
+  const store = storeOf(project);
+  const { binder } = await store.getManifest();
+  const scenes = binder.filter((node) => node.kind === "text" && !isDeleted(node) && isMeant(node.title));
+  const texts = scenes.map(({ id }) =>
+    store.loadDocument(id).then(
+      ({ content }) => contentPlainText(content),
+      () => "",
+    ),
+  );
+  return (await Promise.all(texts)).join("\n").toLowerCase();
 }
 
 export function readSynopses(project: string): string {
@@ -36,4 +40,8 @@ export function readSynopses(project: string): string {
 
 export function wordsIn(text: string): readonly string[] {
   return text.match(/palabra\d+\./g) ?? [];
+}
+
+function storeOf(project: string): LocalFolderStore {
+  return new LocalFolderStore(new NodeFileSystem(), project);
 }
