@@ -41,6 +41,15 @@ test("a scene opens where the author left it, with the keyboard if it is wanted 
   expect(Math.abs(top - 350)).toBeLessThan(60);
 });
 
+test("the caret is known by the letters around it, also when only those behind it have changed", async () => {
+  const { controller, idOf, carets } = await openWriting({ Faro: ["Nadie subía. Nadie bajaba."] });
+  requestWriteFocus();
+  await controller.select(idOf("Faro"));
+  await userEvent.keyboard("{Home}{Delete}{Delete}{Delete}{Delete}{Delete}{Delete}");
+  await expect.element(text()).toHaveTextContent("subía. Nadie bajaba.");
+  expect(carets.at(-1)).toMatchObject({ offset: 0, after: expect.stringMatching(/^subía/) });
+});
+
 test("while its scene gets another text the editor takes no typing, and keeps the caret", async () => {
   const { controller, outside, getState, idOf } = await openWriting({ Faro: ["Uno"] });
   requestWriteFocus();

@@ -55,8 +55,11 @@ export function SceneEditor(props: SceneEditorProps) {
     if (!page.current) return;
     const editor = create(page.current);
     start(editor);
-    editor.on("update", () => tellChange(editor));
-    editor.on("selectionUpdate", () => tellSelection(editor));
+    editor.on("update", () => {
+      tellChange(editor);
+      tellSelection(editor); // also where it stays, and the letters behind it go: they would lead to a place like the old one
+    });
+    editor.on("selectionUpdate", ({ transaction }) => transaction.docChanged || tellSelection(editor));
     const forgetMenu = registerMenuSource((request) => fixMenu(editor, request));
     announce(editor);
     requestIdleCallback(() => editor.isDestroyed || wordsOf(editor)); // or the first key press would count a whole novel
