@@ -1,4 +1,5 @@
-import { analyzeItems, type LangSettings, type LanguageItem, type LanguageResult } from "@marlevo/core";
+import type { LangSettings, LanguageItem, LanguageResult } from "@marlevo/core";
+import { analyzeItems } from "@marlevo/core/language";
 
 export interface LanguageRequest {
   readonly id: number;

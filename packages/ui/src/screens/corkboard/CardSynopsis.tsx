@@ -46,7 +46,6 @@ function SynopsisBox({ node: { id, title, synopsis = "" }, onLeave, onClose }: S
       maxLength={MAX_SYNOPSIS}
       className="mlv-cork__synopsis-box mlv-snippet"
       aria-label={t("cork.editSynopsis", { title })}
-      // biome-ignore lint/a11y/noAutofocus: the author has just asked to write here
       autoFocus
       onMouseDown={({ detail }) => {
         isPressedAnew.current ||= detail === 1;
