@@ -125,7 +125,7 @@ async function goesOn(author: Author): Promise<void> {
 
 async function opensPages(author: Author): Promise<void> {
   await goesOn(author);
-  await author.clicks("Maquetar «Todo el Manuscrito»");
+  await author.page.getByRole("button", { name: /^Maquetar «/ }).click(); // all, or the folder of the scene
   await author.page.locator(".mlv-leaf [data-block]").first().waitFor();
 }
 

@@ -371,6 +371,19 @@ test("a scene comes back to its folder where a copy of the newer outline knows i
   expect(binder).toHaveLength(7);
 });
 
+test("a scene comes back to its section also where the outline was begun anew since", async () => {
+  const manifest = await store.getManifest();
+  const parentId = manifest.binder[1]?.id ?? "";
+  const { binder, node } = createNode(manifest.binder, { kind: "text", title: "Inés", parentId });
+  await store.saveDocument({ ...newScene("Vive sola"), id: node.id, nodeId: node.id }, 0);
+  await store.saveManifest({ ...manifest, binder }, 1);
+  await store.close();
+  const other = await LocalFolderStore.create(files, "/otro", { title: "Faro" }, options);
+  await files.writeTextAtomic(`${ROOT}/project.json`, JSON.stringify(other.manifest));
+  const reopened = await new LocalFolderStore(files, ROOT, options).open();
+  expect(reopened.binder.slice(5)).toMatchObject([{ title: "Inés", parentId: other.manifest.binder[1]?.id }]);
+});
+
 test("synopses written since come back into an older outline that another program put back", async () => {
   const manifest = await store.getManifest();
   const parentId = manifest.binder[0]?.id ?? "";

@@ -90,8 +90,15 @@ export function withLaterSynopses(manifest: ProjectManifest, copy: ProjectManife
   return isSame(binder, manifest.binder) ? manifest : { ...manifest, binder: mendBinder(binder, now) };
 }
 
+/** A new outline has sections of its own. What stood in those of the old one comes into them. */
 function addWithFolders(nodes: Map<string, BinderNode>, binder: Binder, node: BinderNode): void {
-  for (const each of [node, ...ancestorsOf(binder, node)]) nodes.set(each.id, nodes.get(each.id) ?? each);
+  const today = [...nodes.values()];
+  for (const each of [node, ...ancestorsOf(binder, node)]) {
+    if (each.role || nodes.has(each.id)) continue;
+    const role = binder.find(({ id }) => id === each.parentId)?.role;
+    const section = role && today.find((root) => root.role === role);
+    nodes.set(each.id, section ? { ...each, parentId: section.id } : each);
+  }
 }
 
 /** With a break at both ends, so that only whole lines are found in it. */
