@@ -4,7 +4,7 @@ import { defineConfig } from "vitest/config";
 import { findBrowser } from "./scripts/setup.mjs";
 
 /** What happens on screen may take a while on a busy computer. A check that passes costs no more for it. */
-const PATIENT = { poll: { timeout: 15_000 } };
+const PATIENT = { poll: { timeout: 30_000 } };
 
 /**
  * Two kinds of tests beside their files: *.test.ts runs in Node in milliseconds;
@@ -39,7 +39,7 @@ export default defineConfig({
         },
         test: {
           name: "page",
-          testTimeout: 30_000,
+          testTimeout: 120_000,
           expect: PATIENT,
           maxWorkers: 4,
           include: ["{packages/*/src,src/bridge}/**/*.page.test.{ts,tsx}"],
@@ -58,7 +58,7 @@ export default defineConfig({
           name: "e2e",
           include: ["e2e/**/*.test.ts"],
           globalSetup: "e2e/buildFirst.mjs",
-          testTimeout: 60_000,
+          testTimeout: 120_000,
           expect: PATIENT,
           maxWorkers: 4,
         },

@@ -33,6 +33,7 @@ test("a scene opens where the author left it, with the keyboard if it is wanted 
   rememberCaret(getState().manifest?.id ?? "", idOf("Faro"), { block: 800, offset: 6 }, true);
   requestWriteFocus();
   await controller.select(idOf("Faro"));
+  await expect.element(text()).toHaveFocus();
   await userEvent.keyboard("x");
   const line = page.getByText("Líneax 800");
   await expect.element(line).toBeInViewport();
@@ -41,10 +42,27 @@ test("a scene opens where the author left it, with the keyboard if it is wanted 
   expect(Math.abs(top - 350)).toBeLessThan(60);
 });
 
+test("a text that shows late has the keyboard too, unless the author has gone on to something else", async () => {
+  const { controller, idOf } = await openWriting({ Faro: ["Uno"], Mar: ["Olas"] });
+  const itsTimeIsOver = 0;
+  requestWriteFocus(itsTimeIsOver);
+  await controller.select(idOf("Faro"));
+  await expect.element(text()).toHaveFocus();
+
+  requestWriteFocus(itsTimeIsOver);
+  const search = document.body.appendChild(document.createElement("input"));
+  search.focus();
+  await controller.select(idOf("Mar"));
+  await expect.element(text()).toHaveTextContent("Olas");
+  await expect.element(search).toHaveFocus();
+  search.remove();
+});
+
 test("the caret is known by the letters around it, also when only those behind it have changed", async () => {
   const { controller, idOf, carets } = await openWriting({ Faro: ["Nadie subía. Nadie bajaba."] });
   requestWriteFocus();
   await controller.select(idOf("Faro"));
+  await expect.element(text()).toHaveFocus();
   await userEvent.keyboard("{Home}{Delete}{Delete}{Delete}{Delete}{Delete}{Delete}");
   await expect.element(text()).toHaveTextContent("subía. Nadie bajaba.");
   expect(carets.at(-1)).toMatchObject({ offset: 0, after: expect.stringMatching(/^subía/) });
@@ -54,6 +72,7 @@ test("while its scene gets another text the editor takes no typing, and keeps th
   const { controller, outside, getState, idOf } = await openWriting({ Faro: ["Uno"] });
   requestWriteFocus();
   await controller.select(idOf("Faro"));
+  await expect.element(text()).toHaveFocus();
   await userEvent.keyboard("{End}");
   const version = getState().editing?.record;
   const letGo = outside.holding("createSnapshot");

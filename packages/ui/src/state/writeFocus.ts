@@ -3,7 +3,13 @@ import type { Editor } from "@tiptap/core";
 import { create } from "zustand";
 
 const useRegistered = create<{ readonly editor: Editor | null }>()(() => ({ editor: null }));
-let requestedUntil = 0;
+let request: FocusRequest | null = null;
+
+interface FocusRequest {
+  readonly until: number;
+  /** What had the keyboard then. */
+  readonly holder: Element | null;
+}
 
 /** The write screen keeps its scene editor here, so that whoever sends the author back to the text finds it. */
 export function registerWriteEditor(editor: Editor | null): void {
@@ -44,14 +50,25 @@ export function centerCaret(editor: Editor): void {
   element?.scrollIntoView({ block: "center" });
 }
 
-/** Asks the next scene editor that shows to take the keyboard. Nobody wants it any more once the author has gone on to something else. */
+/**
+ * Asks the next scene editor that shows to take the keyboard. After this time it does so only if the author has not gone on to
+ * something else: a slow computer may need longer to show a text.
+ */
 export function requestWriteFocus(lifeMs = 2500): void {
-  requestedUntil = Date.now() + lifeMs;
+  request = { until: performance.now() + lifeMs, holder: keyboardHolder() };
 }
 
 /** Whether the keyboard is wanted; the answer uses the request up. */
 export function takeWriteFocus(): boolean {
-  const isRequested = Date.now() < requestedUntil;
-  requestedUntil = 0;
-  return isRequested;
+  const asked = request;
+  request = null;
+  if (!asked) return false;
+  const holder = keyboardHolder();
+  return performance.now() < asked.until || holder === null || holder === asked.holder;
+}
+
+/** null when nothing on the screen has the keyboard. */
+function keyboardHolder(): Element | null {
+  const { activeElement = null, body } = globalThis.document ?? {};
+  return activeElement === body ? null : activeElement;
 }

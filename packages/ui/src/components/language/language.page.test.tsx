@@ -76,6 +76,7 @@ test("a misspelt name is asked about once the caret has left it", async () => {
   await controller.select(idOf("Faro"));
   const notice = page.getByRole("status", { name: "Aviso de nombres" });
 
+  await expect.element(text()).toHaveFocus();
   await userEvent.keyboard("{End} Aldaren");
   await new Promise((resolve) => setTimeout(resolve, 800));
   await expect.element(notice).not.toBeInTheDocument();

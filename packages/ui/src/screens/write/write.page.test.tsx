@@ -40,13 +40,18 @@ test("the toolbar follows the caret, and the author goes on writing after using 
 
 test("a key press inside a word changes its paragraph and nothing else on the screen", async () => {
   await startWriting({ "I/Faro": ["El faro"], "I/Mar": ["Olas"] });
-  await userEvent.keyboard("{End}a");
-  await expect.poll(status).toContain("Cambios sin guardar…");
   const changed: Node[] = [];
   const observer = new MutationObserver((changes) => changed.push(...changes.map(({ target }) => target)));
-  observer.observe(document.body, { subtree: true, childList: true, attributes: true, characterData: true });
-  await userEvent.keyboard("bcd");
-  observer.disconnect();
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] }); // a save between two letters would show in the status line
+  try {
+    await userEvent.keyboard("{End}a");
+    await expect.poll(status).toContain("Cambios sin guardar…");
+    observer.observe(document.body, { subtree: true, childList: true, attributes: true, characterData: true });
+    await userEvent.keyboard("bcd");
+  } finally {
+    observer.disconnect();
+    vi.useRealTimers();
+  }
   expect(changed.length).toBeGreaterThan(0);
   expect(changed.filter((node) => !openText().element().contains(node))).toEqual([]);
 });
@@ -139,7 +144,9 @@ test("a search that finds nothing, or comes back with its text, takes neither ca
 
 test("after a look at another scene the author can still undo and do again", async () => {
   const { goTo } = await startWriting({ Faro: ["Nadie."], Mar: ["Olas."] });
+  vi.useFakeTimers({ toFake: ["Date"] }); // letters typed slowly are several steps
   await userEvent.keyboard("{End} Nunca.");
+  vi.useRealTimers();
   for (const [keys, after] of [
     ["{Control>}z{/Control}", "Nadie. |"],
     ["{Control>}{Shift>}z{/Shift}{/Control}", "Nadie. Nunca.|"],
