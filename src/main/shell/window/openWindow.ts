@@ -9,6 +9,7 @@ import { editText } from "./editText";
 import { endStuckPage } from "./endStuckPage";
 import { firstPaint } from "./firstPaint";
 import { createListeners } from "./listeners";
+import { rememberNormalBounds } from "./normalBounds";
 import { pageFiles } from "./pageFiles";
 import { linkPage } from "./pageLink";
 import { loadPageZoom, type PageZoom, ZOOM_FLAGS } from "./pageZoom";
@@ -73,7 +74,10 @@ export async function openWindow(options: WindowOptions, place: WindowPlace): Pr
   /** Only for those who zoom: it takes a process of its own. */
   const loadZoom = () => (zoom ??= loadPageZoom(chromium, join(place.folder, "zoom")));
 
-  const growToSmallest = () => keepSmallestSize(page, options.minWidth, options.minHeight);
+  async function keepBounds(): Promise<void> {
+    const bounds = await keepSmallestSize(page, options.minWidth, options.minHeight);
+    if (bounds) await rememberNormalBounds(profile, bounds);
+  }
 
   function end(): Promise<void> {
     isAlive = false;
@@ -85,7 +89,7 @@ export async function openWindow(options: WindowOptions, place: WindowPlace): Pr
     // The window's close button asks only a page that has been used.
     page.send("Runtime.evaluate", { expression: "0", userGesture: true }).catch(() => {});
     page.send("Page.resetNavigationHistory").catch(() => {});
-    growToSmallest().catch(() => {}); // it comes back as a smaller screen had left it
+    keepBounds().catch(() => {}); // it comes back as a smaller screen had left it
     // The keyboard went with the old page, and the author may still be typing.
     if (hasCrashed) page.send("Page.bringToFront").catch(() => {});
     hasCrashed = false;
@@ -114,7 +118,7 @@ export async function openWindow(options: WindowOptions, place: WindowPlace): Pr
 
   link.answer("shell:zoom", (action) => void listeners.tell("zoom", action));
   link.answer("shell:pressed", place.onPress);
-  link.answer("shell:resized", growToSmallest);
+  link.answer("shell:resized", keepBounds);
   link.answer("shell:misspelled", place.spelling.misspelled);
   place.spelling.onWordsChanged(() => link.tell("shell:dictionary-changed", null));
   const showMenu = connectMenu(link, {

@@ -2,6 +2,7 @@ import { mkdir, readFile, readlink, rename, rm, writeFile } from "node:fs/promis
 import { hostname } from "node:os";
 import { join } from "node:path";
 import { APP_NAME } from "./firstPaint";
+import { rememberedBounds, withNormalBounds } from "./normalBounds";
 
 /**
  * The browser offers nothing of its own over the author's page: no translation, no saved passwords, no addresses,
@@ -15,19 +16,28 @@ const PREFERENCES = {
 };
 
 /**
- * The browser adds its own to these settings later, so they are written only once.
+ * The browser adds its own to these settings later, so they are written only once, but for the place of the window.
  * True: it keeps no place for the window yet, as after a first start that failed.
  */
 export async function prepareProfile(folder: string): Promise<boolean> {
   await removeForeignLock(join(folder, "SingletonLock"));
   const file = join(folder, "Default", "Preferences");
   const settings = await readFile(file, "utf8").catch(() => null);
-  if (settings !== null) return !settings.includes(`"${APP_NAME}"`);
+  if (settings !== null) {
+    const bounds = await rememberedBounds(folder);
+    const mended = bounds ? withNormalBounds(settings, bounds) : settings;
+    if (mended !== settings) await replaceFile(file, mended).catch(() => {}); // A size is worth no failed start.
+    return !settings.includes(`"${APP_NAME}"`);
+  }
   await mkdir(join(folder, "Default"), { recursive: true });
-  // A full disk would leave half a file, and the browser complains of that in windows of its own.
-  await writeFile(`${file}.new`, JSON.stringify(PREFERENCES));
-  await rename(`${file}.new`, file);
+  await replaceFile(file, JSON.stringify(PREFERENCES));
   return true;
+}
+
+/** A full disk would leave half a file, and the browser complains of that in windows of its own. */
+async function replaceFile(file: string, text: string): Promise<void> {
+  await writeFile(`${file}.new`, text);
+  await rename(`${file}.new`, file);
 }
 
 /**
