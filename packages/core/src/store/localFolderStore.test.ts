@@ -215,15 +215,23 @@ test("what was written before a crash has its copy once the project is open agai
   expect(textIn(await store.loadDocument(scene.id))).toBe("Nadie subía ya al faro.");
 });
 
-test("a written scene of which nothing is left is reported, and one that nobody has written in is not", async () => {
+test("a written scene of which nothing is left is reported, and one that nobody has written in or the cloud never brought is not", async () => {
   const manifest = await store.getManifest();
-  const [gone, zeros, empty] = [newId(), newId(), newId()];
-  const nodes = [gone, zeros, empty].map((id) => ({ ...createMeta(), id, kind: "text" as const, title: "", order: 1 }));
+  const [gone, zeros, empty, away] = [newId(), newId(), newId(), newId()];
+  const nodes = [gone, zeros, empty, away].map((id) => ({
+    ...createMeta(),
+    id,
+    kind: "text" as const,
+    title: "",
+    order: 1,
+  }));
   const binder = nodes.map((node) => ({ ...node, parentId: null, words: node.id === empty ? 0 : 900 }));
   await store.saveManifest({ ...manifest, binder: [...manifest.binder, ...binder] }, manifest.rev);
   await store.getManifest();
   await files.writeTextAtomic(`${ROOT}/docs/${zeros}.json`, "\0".repeat(900));
-  for (const id of [gone, zeros, empty]) await expect(store.loadDocument(id)).rejects.toThrow();
+  const synced = { records: { [`docs/${gone}.json`]: {} } };
+  await files.writeTextAtomic(`${ROOT}/.sync-state.json`, JSON.stringify(synced));
+  for (const id of [gone, zeros, empty, away]) await expect(store.loadDocument(id)).rejects.toThrow();
   expect(store.lastRecovery).toMatchObject({ restoredFromBackup: [], lostScenes: [gone, zeros] });
 });
 

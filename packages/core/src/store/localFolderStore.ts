@@ -3,11 +3,14 @@ import type { ImportReport } from "../import/importReport";
 import { createMeta, type EntityMeta } from "../record/entityMeta";
 import { DomainError, InvalidProjectError, NotFoundError } from "../record/errors";
 import { newId } from "../record/id";
+import { isRec } from "../record/storedValues";
+import { SYNC_STATE_FILE } from "../sync/syncPaths";
 import { type Backups, createBackups } from "./backups";
 import { allWritten } from "./fileQueue";
 import type { FileSystemPort, FileVersion } from "./fileSystemPort";
 import { createForeignFiles, type ForeignFiles } from "./foreignFiles";
 import { finishInterruptedWrites } from "./interruptedWrites";
+import { joinPath } from "./joinPath";
 import { refuseLinkedFolders } from "./linkedFolders";
 import { findUnknownScenes, withLaterSynopses, withLostScenes } from "./lostScenes";
 import { newAssetRecord } from "./newAssetRecord";
@@ -18,7 +21,7 @@ import { createRecordFiles, type RecordFiles } from "./recordFiles";
 import * as kinds from "./recordKinds";
 import type { AssetRecord, DamagedRecords, DocumentRecord, ProjectManifest, RecoveryReport } from "./records";
 import { createSnapshots, type Snapshots } from "./snapshots";
-import { toFileText } from "./storedJson";
+import { readStoredJson, toFileText } from "./storedJson";
 
 export interface StoreOptions {
   readonly deviceId: string;
@@ -202,7 +205,8 @@ export class LocalFolderStore implements ProjectStore {
     } catch (error) {
       // Told at once: the copies that still have its text may be gone by the time the author opens that scene.
       const wasWritten = this.manifest?.value.binder.some((node) => node.id === id && node.words);
-      if (wasWritten && error instanceof DomainError) this.report("lostScenes", id);
+      const isLost = wasWritten && error instanceof DomainError && !(await this.isStillElsewhere(id, error));
+      if (isLost) this.report("lostScenes", id);
       throw error;
     }
   };
@@ -272,6 +276,14 @@ export class LocalFolderStore implements ProjectStore {
       }
     }
     return found;
+  }
+
+  /** The cloud has brought the outline and never this scene, which may be too long for it. */
+  private async isStillElsewhere(id: string, error: DomainError): Promise<boolean> {
+    if (!(error instanceof NotFoundError)) return false;
+    const state = await readStoredJson(this.fs, joinPath(this.paths.root, SYNC_STATE_FILE)).catch(() => null);
+    const synced = state?.state === "sound" && isRec(state.value) ? state.value.records : null;
+    return isRec(synced) && !(`docs/${id}.json` in synced);
   }
 
   /** A session copies what it wrote when it ends, which a crash leaves undone. */

@@ -113,7 +113,7 @@ test("a scene that cannot be read leaves no other one open under its name", asyn
   expect(getState().editing?.nodeId).toBe(idOf("Dos"));
 });
 
-test("a scene whose text is gone from the disk does not pass for one that nobody has written in", async () => {
+test("a scene whose text is not on this computer gets no empty page before the author begins anew", async () => {
   const { outside, controller, getState, idOf } = await openNovel(NOVEL);
   await controller.select(idOf("Uno"));
   controller.addNode("text");
@@ -124,7 +124,9 @@ test("a scene whose text is gone from the disk does not pass for one that nobody
     await outside.files.remove(`/libros/El faro.marlevo/${place}/${name}`);
   }
   await controller.select(idOf("Dos"));
-  expect(getState()).toMatchObject({ editing: { nodeId: idOf("Dos") }, notice: { key: "notice.sceneGone" } });
+  expect(getState()).toMatchObject({ selectedId: idOf("Dos"), editing: null, loading: "elsewhere" });
+  await controller.beginAnew();
+  expect(getState()).toMatchObject({ editing: { nodeId: idOf("Dos"), record: { rev: 0 } }, loading: "done" });
 });
 
 test("the author is told in which scenes a few sentences may be missing", async () => {

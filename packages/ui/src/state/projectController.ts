@@ -93,6 +93,8 @@ export interface ProjectController {
 
   /** Opens a living scene in the editor; anything else is only selected. */
   select(id: string | null): Promise<void>;
+  /** Opens the selected scene with an empty page, though its text may lie on another computer. */
+  beginAnew(): Promise<void>;
   toggle(id: string): void;
   expand(id: string): void;
   /** Without a parent it goes beside or into the selection. */

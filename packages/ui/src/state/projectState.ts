@@ -44,8 +44,11 @@ export interface ProjectState {
 
   /** null whenever the selection is no living scene, or its text could not be read. */
   readonly editing: EditingScene | null;
-  /** The text of the selected scene. After a failure, selecting the scene again reads it anew. */
-  readonly loading: "done" | "running" | "failed";
+  /**
+   * The text of the selected scene. After a failure, selecting the scene again reads it anew.
+   * "elsewhere": it was written, but this computer has nothing of it.
+   */
+  readonly loading: "done" | "running" | "failed" | "elsewhere";
   /** Of the open scene, ahead of the count in the binder. */
   readonly words: number;
   readonly selectionWords: number;

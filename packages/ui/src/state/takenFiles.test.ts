@@ -1,16 +1,20 @@
-import { createNode, docFrom, findRoot, newDocumentRecord } from "@marlevo/core";
+import { createNode, docFrom, findRoot, newDocumentRecord, withWords } from "@marlevo/core";
 import { expect, test, vi } from "vitest";
 import { createMemoryHost } from "../host/memoryHost";
 import { openNovel } from "./openNovel";
 
-test("what a sync brings shows at once, and the author goes on saving", async () => {
-  let tell: (relPaths: readonly string[]) => void = () => {};
+let tell: (relPaths: readonly string[]) => void = () => {};
+
+function openSynced() {
   const onTakenIn = (listener: typeof tell) => {
     tell = listener;
     return () => {};
   };
-  const host = { ...createMemoryHost(), onTakenIn };
-  const { outside, controller, getState, idOf, type, savedTextOf } = await openNovel({ I: ["uno", "dos"] }, host);
+  return openNovel({ I: ["uno", "dos"] }, { ...createMemoryHost(), onTakenIn });
+}
+
+test("what a sync brings shows at once, and the author goes on saving", async () => {
+  const { outside, controller, getState, idOf, type, savedTextOf } = await openSynced();
   const sceneId = idOf("I");
   await controller.select(sceneId);
 
@@ -33,4 +37,22 @@ test("what a sync brings shows at once, and the author goes on saving", async ()
   expect((await elsewhere.getManifest()).binder.map(({ title }) => title)).toContain("Del portátil, visto aquí");
   expect(getState()).toMatchObject({ notice: null });
   expect(getState().manifest?.binder.filter(({ title }) => title.includes("copia en conflicto"))).toEqual([]);
+});
+
+test("a scene that came without its text shows it as soon as it comes", async () => {
+  const { outside, controller, getState } = await openSynced();
+  const elsewhere = outside.otherDevice();
+  const manifest = await elsewhere.getManifest();
+  const parentId = findRoot(manifest.binder, "manuscript").id;
+  const { binder, node } = createNode(manifest.binder, { kind: "text", title: "Larga", parentId });
+  await elsewhere.saveManifest({ ...manifest, binder: withWords(binder, node.id, 90_000) }, manifest.rev);
+  tell(["project.json"]);
+  await vi.waitFor(() => expect(getState().manifest?.binder).toContainEqual(expect.objectContaining({ id: node.id })));
+  await controller.select(node.id);
+  expect(getState()).toMatchObject({ editing: null, loading: "elsewhere" });
+
+  await elsewhere.saveDocument(newDocumentRecord(node.id, docFrom("ya dividida")), 0);
+  tell([`docs/${node.id}.json`]);
+  await vi.waitFor(() => expect(controller.currentContent()).toEqual(docFrom("ya dividida")));
+  expect(getState().loading).toBe("done");
 });

@@ -3,5 +3,8 @@ export const manuscript = {
   placeholder: "Elige una escena de la lista o crea una nueva.",
   unreadable: "No se pudo leer esta escena. Su archivo queda como está.",
   readAgain: "Volver a intentar",
+  elsewhere:
+    "El texto de esta escena no está en este equipo. Si la escribiste en otro, ábrela allí: quizá sea demasiado larga para la nube. Divídela y sincroniza, y llegará aquí. Si no, búscala en tus copias: «Seguridad», «Recuperar de una copia…».",
+  beginAnew: "Empezar de nuevo aquí",
   unknown: "Esta escena tiene algo que esta versión no sabe mostrar. Su texto sigue a salvo, tal como estaba.",
 };

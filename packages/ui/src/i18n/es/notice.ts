@@ -43,8 +43,6 @@ export const notice = {
   splitDone_other: "Escena dividida en {{count}} capítulos. Se guardó antes una copia de la escena completa.",
   splitFailed: "No se pudo dividir: {{message}}. Tu texto está a salvo.",
   loadFailed: "No se pudo cargar la escena.",
-  sceneGone:
-    "El texto de esta escena no está en este equipo. Si la escribiste en otro, ábrela allí: quizá sea demasiado larga para la nube y haya que dividirla. Si no, búscala en tus copias de seguridad.",
   restoredFromBackup:
     "Un archivo estaba dañado y se recuperó desde una copia de seguridad. Revisa que el texto esté completo.",
   restoredScenes:

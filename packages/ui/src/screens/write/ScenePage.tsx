@@ -51,9 +51,24 @@ export function ScenePage() {
   }
   if (loading === "running") return null;
   if (loading === "done") return <EmptyText>{t("manuscript.placeholder")}</EmptyText>;
+  if (loading === "elsewhere") return <Elsewhere />;
   return (
     <EmptyText action={<Button onClick={() => void select(selectedId)}>{t("manuscript.readAgain")}</Button>}>
       {t("manuscript.unreadable")}
+    </EmptyText>
+  );
+}
+
+/** No place to type: a first sentence would win over the text that lies on the other computer. */
+function Elsewhere() {
+  const { beginAnew } = useController();
+  function begin(): void {
+    requestWriteFocus();
+    void beginAnew();
+  }
+  return (
+    <EmptyText action={<Button onClick={begin}>{t("manuscript.beginAnew")}</Button>}>
+      {t("manuscript.elsewhere")}
     </EmptyText>
   );
 }

@@ -108,9 +108,10 @@ export function createSceneTexts(deps: SceneTextsDeps) {
   async function takeIn(nodeId: string): Promise<void> {
     await queue.run(async () => {
       const text = textOf(nodeId);
-      const onDisk = text && !text.typed ? await loadScene(host, nodeId) : null;
-      const isShown = text && !text.typed && textOf(nodeId) === text; // else its save will tell
-      if (isShown && onDisk && onDisk.rev > text.record.rev) replace(onDisk);
+      if (text ? text.typed : !isAwaited(nodeId)) return;
+      const onDisk = await loadScene(host, nodeId);
+      const isShown = !text?.typed && textOf(nodeId) === text; // else its save will tell
+      if (isShown && onDisk.rev > (text?.record.rev ?? 0)) replace(onDisk);
     });
   }
 
@@ -141,18 +142,22 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     });
   }
 
-  /** Puts a scene into the editor. What could not be saved of it yet comes back instead of the older text on the disk. */
-  async function open(nodeId: string, isStillWanted: () => boolean): Promise<void> {
+  /**
+   * Puts a scene into the editor. What could not be saved of it yet comes back instead of the older text on the disk.
+   * False when it was written, but not on this computer: the first word on an empty page would stand against all of that text.
+   */
+  async function open(nodeId: string, isStillWanted: () => boolean, isBegunAnew: boolean): Promise<boolean> {
     const record = textOf(nodeId)?.typed ? null : await loadScene(host, nodeId);
-    if (!isStillWanted()) return;
+    if (!isStillWanted()) return true;
     const known = textOf(nodeId); // the editor that was left may have handed in a word while the disk was read
     if (known && (!record || known.typed || known.isLookedAt || known.record.rev > record.rev)) show(known);
     else if (record) {
+      const node = get().manifest?.binder.find(({ id }) => id === nodeId);
+      if (record.rev === 0 && node?.words && !isBegunAnew) return false;
       show(asText(record));
       if (record.rev > 0) counts.noteTexts([{ ...record, words: get().words }]); // a crash may have taken the last count
     }
-    const node = get().manifest?.binder.find(({ id }) => id === nodeId);
-    if (record?.rev === 0 && node?.words) notify("warning", "notice.sceneGone"); // else it looks as if nobody had written in it
+    return true;
   }
 
   /**
@@ -306,9 +311,19 @@ export function createSceneTexts(deps: SceneTextsDeps) {
 
   /** What was typed into the text before goes with it. */
   function replace(record: DocumentRecord): void {
-    if (get().editing?.nodeId === record.nodeId) show(asText(record));
-    else forget((text) => text.nodeId === record.nodeId);
+    const { nodeId } = record;
+    if (isAwaited(nodeId)) {
+      show(asText(record));
+      set({ loading: "done" });
+    } else if (get().editing?.nodeId === nodeId) show(asText(record));
+    else forget((text) => text.nodeId === nodeId);
     showState();
+  }
+
+  /** The author has selected it, and there was no text to show. */
+  function isAwaited(nodeId: string): boolean {
+    const { selectedId, loading } = get();
+    return selectedId === nodeId && (loading === "failed" || loading === "elsewhere");
   }
 
   function show(text: SceneText): void {

@@ -8,7 +8,7 @@ import type { SceneTexts } from "./sceneTexts";
 export function createSelection({ get, set, notify }: ControllerDeps, texts: SceneTexts, nextKey: () => number) {
   let latest: { readonly id: string | null; readonly isLoading: boolean } = { id: null, isLoading: false };
 
-  async function select(id: string | null): Promise<void> {
+  async function select(id: string | null, isBegunAnew = false): Promise<void> {
     if (get().glossaryView) set({ glossaryView: null });
     const isScene = isLiveScene(selectedNode({ ...get(), selectedId: id }));
     const isOpen = !isScene || get().editing?.nodeId === id || (latest.isLoading && latest.id === id);
@@ -24,8 +24,8 @@ export function createSelection({ get, set, notify }: ControllerDeps, texts: Sce
     }
     set({ selectedId: id, loading: "running", expanded: withFoldersAround(id, get()) });
     try {
-      await texts.open(id, () => latest === own);
-      if (latest === own) set({ loading: "done" });
+      const isHere = await texts.open(id, () => latest === own, isBegunAnew);
+      if (latest === own) set(isHere ? { loading: "done" } : { editing: null, loading: "elsewhere", words: 0 });
     } catch {
       if (latest !== own) return;
       set({ editing: null, loading: "failed", words: 0 }); // or the author would write in another scene under this one's name
@@ -47,6 +47,7 @@ export function createSelection({ get, set, notify }: ControllerDeps, texts: Sce
   const operations: Pick<
     ProjectController,
     | "select"
+    | "beginAnew"
     | "setSelectionWords"
     | "focusNote"
     | "consumeNoteFocus"
@@ -55,7 +56,8 @@ export function createSelection({ get, set, notify }: ControllerDeps, texts: Sce
     | "openOccurrence"
     | "consumeFind"
   > = {
-    select,
+    select: (id) => select(id),
+    beginAnew: () => select(get().selectedId, true),
     setSelectionWords: (selectionWords) => {
       if (selectionWords !== get().selectionWords) set({ selectionWords });
     },
