@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { openScene, sceneOf } from "./openScene";
+import { typeAtOnce } from "./typeAtOnce";
 import { useTypography } from "./typography";
 
 beforeEach(() => useTypography.getState().setQuoteStyle("spanish"));
@@ -47,7 +48,7 @@ test.each([
 
 test("undo takes back phrase after phrase, with the dashes and the Enter that belong to them", async () => {
   const editor = openScene("|");
-  await userEvent.keyboard("- Hola -dijo Ana-. Pasa.{Enter}- No.");
+  await typeAtOnce("- Hola -dijo Ana-. Pasa.{Enter}- No.");
   const seen = [sceneOf(editor)];
   while (editor.can().undo()) {
     await userEvent.keyboard("{Control>}z{/Control}");
@@ -63,13 +64,13 @@ test("undo takes back phrase after phrase, with the dashes and the Enter that be
 
 test("a word that was typed over at once comes back", async () => {
   const editor = openScene("|");
-  await userEvent.keyboard("Vio el río{Control>}{Shift>}{ArrowLeft}{/Shift}{/Control}mar{Control>}z{/Control}");
+  await typeAtOnce("Vio el río{Control>}{Shift>}{ArrowLeft}{/Shift}{/Control}mar{Control>}z{/Control}");
   expect(editor.getText()).toBe("Vio el río");
 });
 
 test("redo pressed once too often takes nothing back", async () => {
   const editor = openScene("|");
-  await userEvent.keyboard("Uno{Control>}z{Shift>}zz{/Shift}{/Control} y dos.{Control>}{Shift>}z{/Shift}{/Control}");
+  await typeAtOnce("Uno{Control>}z{Shift>}zz{/Shift}{/Control} y dos.{Control>}{Shift>}z{/Shift}{/Control}");
   expect(sceneOf(editor)).toEqual(["Uno y dos.|"]);
 });
 

@@ -5,6 +5,7 @@ import { userEvent } from "vitest/browser";
 import { useLanguage } from "../../state/language";
 import { useLanguageNames } from "../../state/languageNames";
 import { openScene, sceneOf } from "../openScene";
+import { typeAtOnce } from "../typeAtOnce";
 import type { LanguageRequest } from "./languageWorker";
 
 const UNDO = "{Control>}z{/Control}";
@@ -17,7 +18,7 @@ beforeEach(() => {
 test("marks come after a pause, move with their words and follow the settings, without a step to undo", async () => {
   const editor = openScene("— Hola{x}/el metal y el metal|");
   await expectMarks(editor, ["dialogue —", "dialogue  ", "repeated metal", "repeated metal"]);
-  await userEvent.keyboard("{Home}con ");
+  await typeAtOnce("{Home}con ");
   expect(marksOf(editor)).toEqual(["dialogue —", "dialogue  ", "repeated metal", "repeated metal"]);
 
   useLanguage.getState().setEnabled("repeated", false);

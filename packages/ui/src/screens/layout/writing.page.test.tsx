@@ -3,6 +3,7 @@ import { show } from "@marlevo/kit/testing";
 import { insertPage } from "@marlevo/layout-engine";
 import { beforeEach, expect, test, vi } from "vitest";
 import { cdp, page, userEvent } from "vitest/browser";
+import { typeAtOnce } from "../../editor/typeAtOnce";
 import type { Novel } from "../../host/novel";
 import { openNovel } from "../../state/openNovel";
 import { ProjectContext } from "../../state/useProject";
@@ -288,7 +289,7 @@ test("an empty page is empty again after «Cancelar», when more is taken back t
   ] as const) {
     await invitation.click();
     await expect.poll(caret).not.toBeNull();
-    await userEvent.keyboard(typed);
+    await typeAtOnce(typed);
     await expect.poll(isSecondPageOwn).toBe(typed === "Solo");
     await takeBack();
     await expect.element(invitation).toBeEnabled();

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { useReturnSpot } from "../../editor/returnSpot";
+import { typeAtOnce } from "../../editor/typeAtOnce";
 import { createInitialWorkspace, useWorkspace } from "../../state/workspace";
 import { currentWriteEditor } from "../../state/writeFocus";
 import { openText, startWriting, written } from "./startWriting";
@@ -144,9 +145,7 @@ test("a search that finds nothing, or comes back with its text, takes neither ca
 
 test("after a look at another scene the author can still undo and do again", async () => {
   const { goTo } = await startWriting({ Faro: ["Nadie."], Mar: ["Olas."] });
-  vi.useFakeTimers({ toFake: ["Date"] }); // letters typed slowly are several steps
-  await userEvent.keyboard("{End} Nunca.");
-  vi.useRealTimers();
+  await typeAtOnce("{End} Nunca.");
   for (const [keys, after] of [
     ["{Control>}z{/Control}", "Nadie. |"],
     ["{Control>}{Shift>}z{/Shift}{/Control}", "Nadie. Nunca.|"],
