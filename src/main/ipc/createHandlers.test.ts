@@ -259,3 +259,16 @@ test("a PDF goes where the author chooses, and nowhere when the dialog is cancel
   expect(await call("export:pdf", { ...pdfJob, format: "png" })).toEqual({ path: "/salida/Mapa.png", pages: 1 });
   expect(await backEnd.files.readText("/salida/Faro.pdf")).toBe("<p>");
 });
+
+test("a picture is drawn while the author chooses its place, and only a wanted one can fail", async () => {
+  await createProject();
+  const drawPng = vi.spyOn(backEnd.press, "drawPng").mockRejectedValue(new Error("sin navegador"));
+  const saveFile = vi.spyOn(backEnd.dialogs, "saveFile").mockImplementation(async () => {
+    await expect.poll(() => drawPng.mock.calls).toHaveLength(saveFile.mock.calls.length);
+    return backEnd.choices.shift() ?? null;
+  });
+  const picture = { ...pdfJob, format: "png" };
+  expect(await call("export:pdf", picture)).toBeNull();
+  backEnd.choices.push("/salida/Mapa.png");
+  await expect(call("export:pdf", picture)).rejects.toThrow("sin navegador");
+});
