@@ -1,15 +1,23 @@
-import { useSyncExternalStore } from "react";
+import { useCallback, useSyncExternalStore } from "react";
 
-/** Small, or zoomed in. The style sheets ask the same. */
-const SMALL = "(max-height: 639px), (max-width: 799px)";
-
-/** Whether the page needs every line it can get: what stands around it then takes one line for each strip. */
+/** Whether the page needs every line it can get: what stands around it then takes one line for each strip. The style sheets ask the same. */
 export function useSmallWindow(): boolean {
-  return useSyncExternalStore(follow, () => matchMedia(SMALL).matches);
+  return useWindow("(max-height: 639px), (max-width: 799px)");
 }
 
-function follow(onChange: () => void): () => void {
-  const small = matchMedia(SMALL);
-  small.addEventListener("change", onChange);
-  return () => small.removeEventListener("change", onChange);
+/** Whether not even the names of the screens fit side by side. */
+export function useNarrowWindow(): boolean {
+  return useWindow("(max-width: 639px)");
+}
+
+function useWindow(query: string): boolean {
+  const follow = useCallback(
+    (onChange: () => void) => {
+      const window = matchMedia(query);
+      window.addEventListener("change", onChange);
+      return () => window.removeEventListener("change", onChange);
+    },
+    [query],
+  );
+  return useSyncExternalStore(follow, () => matchMedia(query).matches);
 }

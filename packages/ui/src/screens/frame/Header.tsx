@@ -8,7 +8,9 @@ import {
   KeyboardIcon,
   PanelIcon,
   RunningHead,
+  Select,
   ToolRule,
+  useNarrowWindow,
   WordIcon,
 } from "@marlevo/kit";
 import { CloudButtons, cloudNeedsAuthor } from "../../components/cloud/CloudButtons";
@@ -104,6 +106,7 @@ const isInOnePlace = ({ backup }: ProjectState) => backup?.settings.folder === n
 function ModeButtons() {
   const controller = useController();
   const { mode: current, setMode } = useWorkspace();
+  const isNarrow = useNarrowWindow();
 
   /** Who comes with the mouse goes on to write; who comes with the keyboard may be on the way to another button. */
   function write(isMouse: boolean): void {
@@ -111,6 +114,17 @@ function ModeButtons() {
     if (isMouse && !focusWriteEditor()) requestWriteFocus();
   }
 
+  if (isNarrow) {
+    return (
+      <Select
+        quiet
+        label={t("modes.label")}
+        value={current}
+        options={MODES.map((value) => ({ value, text: t(`modes.${value}`) }))}
+        onChange={(mode) => (mode === "write" ? write(true) : setMode(mode))}
+      />
+    );
+  }
   return (
     <nav aria-label={t("modes.label")}>
       {MODES.map((mode) => (
