@@ -52,7 +52,8 @@ test("a picture is looked at, named, tagged and taken away", async () => {
 
 test("only pictures near the view are read and in memory", async () => {
   const { outside, controller } = await openGallery();
-  const files = await Promise.all(Array.from({ length: 300 }, (_, i) => picture(`foto ${i}.png`, "teal")));
+  const bytes = await picture("", "teal");
+  const files = Array.from({ length: 300 }, (_, i) => new File([bytes], `foto ${i}.png`));
   await controller.assets.addFiles(files);
   await expect.poll(() => document.querySelectorAll("img").length).toBeGreaterThan(10);
   const [first] = document.querySelectorAll("img");
