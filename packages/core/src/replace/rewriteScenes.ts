@@ -43,13 +43,15 @@ export async function rewriteScenes(
 /** null for a scene that was never written in, and so has no file. A failure names the scene, for the author to look after it. */
 export async function readWritten(
   port: Pick<ReplacePort, "loadDocument">,
-  { id, title }: BinderNode,
+  { id, title, words }: BinderNode,
 ): Promise<SceneContent | null> {
   try {
     const document = await port.loadDocument(id);
     return isDeleted(document) ? null : document.content;
   } catch (error) {
-    if (error instanceof Error && error.name === "NotFoundError") return null;
-    throw new Error(`«${title}»: ${reasonOf(error)}`, { cause: error });
+    const isMissing = error instanceof Error && error.name === "NotFoundError";
+    if (isMissing && !words) return null;
+    const reason = isMissing ? "su texto no está en este equipo." : reasonOf(error);
+    throw new Error(`«${title}»: ${reason}`, { cause: error });
   }
 }

@@ -7,6 +7,7 @@ import {
   NotFoundError,
   newDocumentRecord,
   type SceneNode,
+  withWords,
 } from "@marlevo/core";
 import { expect, test } from "vitest";
 import { parseBlockId } from "./blockId";
@@ -99,4 +100,8 @@ test("a book is read from its scenes in their order, however long each takes", a
   await expect(buildManuscriptSource(whole, { loadDocument }, "otro")).rejects.toThrow(NotFoundError);
   const damaged = { loadDocument: () => Promise.reject(new Error("dañada")) };
   await expect(buildManuscriptSource(whole, damaged)).rejects.toThrow("«s0»: dañada");
+  const written = withWords(whole, "s1", 900);
+  await expect(buildManuscriptSource(written, { loadDocument })).rejects.toThrow(
+    "«s1»: su texto no está en este equipo",
+  );
 });

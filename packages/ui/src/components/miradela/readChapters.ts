@@ -13,9 +13,9 @@ export async function readChapters(
   const projectId = store.getState().manifest?.id;
   if (!(await settle())) throw new Error(t("miradela.unsaved"));
   const chapters: Chapter[] = [];
-  for (const { id, title } of scenes) {
+  for (const { id, title, words } of scenes) {
     const order = chapters.length + 1;
-    const text = await textOf(id, title);
+    const text = await textOf(id, title, words);
     // Of another project the scenes would not be found, and pass for unwritten ones.
     if (store.getState().manifest?.id !== projectId) throw new Error(t("miradela.projectLeft"));
     const paragraphs = text.split(/[\r\n]+/).flatMap((line) => line.trim() || []);
@@ -28,11 +28,11 @@ export async function readChapters(
   }
   return chapters;
 
-  async function textOf(id: string, title: string): Promise<string> {
+  async function textOf(id: string, title: string, words = 0): Promise<string> {
     try {
       return contentPlainText((await host.loadDocument(id)).content);
     } catch (error) {
-      if (isNamed(error, "NotFoundError")) return ""; // never written in
+      if (isNamed(error, "NotFoundError") && words === 0) return ""; // never written in
       throw new Error(t("miradela.unreadable", { title, message: reasonOf(error) }));
     }
   }
