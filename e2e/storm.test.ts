@@ -3,7 +3,7 @@ import { join } from "node:path";
 import { setTimeout as wait } from "node:timers/promises";
 import { dice } from "@marlevo/core";
 import { expect } from "vitest";
-import { canMount, mount } from "../src/main/files/smallDisk";
+import { canMount, mount } from "../src/main/files/smallDisk.fixture";
 import type { Author } from "./author";
 import { readBook, readScenes, wordsIn } from "./storm/book";
 import { DISASTERS, DISK_BYTES } from "./storm/disasters";

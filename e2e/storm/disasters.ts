@@ -14,7 +14,7 @@ import { setTimeout as wait } from "node:timers/promises";
 import { docFrom, LocalFolderStore } from "@marlevo/core";
 import { expect } from "vitest";
 import { NodeFileSystem } from "../../src/main/files/nodeFileSystem";
-import { canMount, mount } from "../../src/main/files/smallDisk";
+import { canMount, mount } from "../../src/main/files/smallDisk.fixture";
 import type { Author } from "../author";
 import { readBook, readSynopses, wordsIn } from "./book";
 import { addsScene, isSaved } from "./places";

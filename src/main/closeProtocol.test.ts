@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { APP_URL } from "../shared/appUrl";
 import type { CloseAnswer } from "../shared/events";
 import { guardClose } from "./closeProtocol";
-import { fakeWindow } from "./fakeWindow";
+import { fakeWindow } from "./fakeWindow.fixture";
 
 beforeEach(() => void vi.useFakeTimers());
 

@@ -3,7 +3,7 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, expect, test } from "vitest";
 import { deviceIdentity } from "./deviceIdentity";
-import { fakeWindow } from "./fakeWindow";
+import { fakeWindow } from "./fakeWindow.fixture";
 import { attachEditLog } from "./logs";
 import { prepareUserData, userDataFolder } from "./userData";
 

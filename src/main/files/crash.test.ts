@@ -8,7 +8,7 @@ import { createMeta, createNode, findRoot, LocalFolderStore } from "@marlevo/cor
 import { build } from "vite";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { NodeFileSystem } from "./nodeFileSystem";
-import { canMount, mount } from "./smallDisk";
+import { canMount, mount } from "./smallDisk.fixture";
 
 /** The revisions that a process was told to be saved. */
 type Acknowledged = ReadonlyMap<string, number>;

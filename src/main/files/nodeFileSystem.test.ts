@@ -16,7 +16,7 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { importImageFiles } from "./importImageFiles";
 import { NodeFileSystem } from "./nodeFileSystem";
 import { NodeImportSource } from "./nodeImportSource";
-import { canMount, mount } from "./smallDisk";
+import { canMount, mount } from "./smallDisk.fixture";
 
 const files = new NodeFileSystem();
 let folder: string;

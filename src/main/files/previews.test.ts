@@ -1,7 +1,7 @@
 import type { ProjectService } from "@marlevo/core";
 import sharp from "sharp";
 import { beforeEach, expect, test } from "vitest";
-import { memoryServices } from "../memoryServices";
+import { memoryServices } from "../memoryServices.fixture";
 
 let backEnd: ReturnType<typeof memoryServices>;
 let project: ProjectService["current"];

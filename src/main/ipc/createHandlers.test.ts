@@ -11,8 +11,8 @@ import { beforeEach, expect, test, vi } from "vitest";
 import type { CallChannel, Calls } from "../../shared/calls";
 import type { AssistantService } from "../assistant/assistantService";
 import type { Cloud } from "../cloud/createCloud";
-import { fakeWindow } from "../fakeWindow";
-import { memoryServices } from "../memoryServices";
+import { fakeWindow } from "../fakeWindow.fixture";
+import { memoryServices } from "../memoryServices.fixture";
 import { createHandlers } from "./createHandlers";
 
 const { page } = fakeWindow();

@@ -7,7 +7,7 @@ import {
 } from "@marlevo/core";
 import { expect, test } from "vitest";
 import { APP_URL } from "../../shared/appUrl";
-import { fakeWindow } from "../fakeWindow";
+import { fakeWindow } from "../fakeWindow.fixture";
 import { appHandlers } from "./appHandlers";
 import { handle } from "./handle";
 import type { Handlers } from "./handlers";

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import type { BinderNode } from "../binder/binderNode";
 import { findRoot } from "../binder/lookups";
-import { binderFrom } from "../binder/outlineText";
+import { binderFrom } from "../binder/outlineText.fixture";
 import { newGlossaryEntry } from "../glossary/newGlossaryEntry";
 import { docFrom } from "../scene/docFrom";
 import { countWhole, gatherLoreContext, keywordsForSearch, LORE_LIMITS, type LorePort } from "./loreContext";

@@ -4,7 +4,7 @@ import { createNode } from "./createNode";
 import { descendantIds, findNode, findRoot, makeLocator } from "./lookups";
 import { type DropZone, moveNode, resolveDrop } from "./moveNode";
 import { flattenVisible, scenesInBinderOrder } from "./outline";
-import { binderFrom, outlineOf, withFields } from "./outlineText";
+import { binderFrom, outlineOf, withFields } from "./outlineText.fixture";
 import { renameNode } from "./renameNode";
 import { createRootNodes } from "./roots";
 import { restoreNode, trashedRoots, trashNode } from "./trash";

@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import type { Binder, BinderNode } from "./binderNode";
 import { childrenOf, findRoot } from "./lookups";
 import { mendBinder } from "./mendBinder";
-import { binderFrom, outlineOf, withFields } from "./outlineText";
+import { binderFrom, outlineOf, withFields } from "./outlineText.fixture";
 import { trashNode } from "./trash";
 
 test("a sound outline stays the very same", () => {

@@ -3,7 +3,7 @@ import type { BinderNode } from "./binderNode";
 import { corkContainers, filterByStatus, filterByTag, filterByText, sortNodes } from "./corkboard";
 import { findNode, findRoot } from "./lookups";
 import { bookColorOf, type NodeInfoPatch, setNodeInfo } from "./nodeInfo";
-import { binderFrom, withFields } from "./outlineText";
+import { binderFrom, withFields } from "./outlineText.fixture";
 import { statusChoices, statusesPresent, statusTone } from "./statuses";
 import { usedTags } from "./tags";
 import { trashNode } from "./trash";

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { moveNode } from "./moveNode";
-import { binderFrom, outlineOf } from "./outlineText";
+import { binderFrom, outlineOf } from "./outlineText.fixture";
 import { stepNode } from "./stepNode";
 
 const now = new Date("2026-03-01T10:00:00.000Z");

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { findRoot } from "./lookups";
-import { binderFrom } from "./outlineText";
+import { binderFrom } from "./outlineText.fixture";
 import { trashNode } from "./trash";
 import { nodesMissingWords, totalWords, withWords } from "./wordTotals";
 

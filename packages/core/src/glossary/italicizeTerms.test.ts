@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { docFrom } from "../scene/docFrom";
-import { markedDoc, showMarks } from "../scene/markedDoc";
+import { markedDoc, showMarks } from "../scene/markedDoc.fixture";
 import type { SceneContent } from "../scene/sceneContent";
 import { italicizeEntries, italicizeTerms, pendingByEntry } from "./italicizeTerms";
 import { newGlossaryEntry } from "./newGlossaryEntry";

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
 import { childrenOf, findNode, findRoot } from "../binder/lookups";
-import { outlineOf } from "../binder/outlineText";
+import { outlineOf } from "../binder/outlineText.fixture";
 import { trashNode } from "../binder/trash";
 import { contentPlainText } from "../scene/nodeText";
 import { LocalFolderStore } from "../store/localFolderStore";

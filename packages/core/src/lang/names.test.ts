@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { findRoot } from "../binder/lookups";
-import { binderFrom, withFields } from "../binder/outlineText";
+import { binderFrom, withFields } from "../binder/outlineText.fixture";
 import { newGlossaryEntry } from "../glossary/newGlossaryEntry";
 import { findNameVariants } from "./findNameVariants";
 import { projectSpellWords } from "./projectSpellWords";

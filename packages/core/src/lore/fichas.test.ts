@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import type { BinderNode } from "../binder/binderNode";
 import { findRoot } from "../binder/lookups";
-import { binderFrom, withFields } from "../binder/outlineText";
+import { binderFrom, withFields } from "../binder/outlineText.fixture";
 import { trashNode } from "../binder/trash";
 import { docFrom } from "../scene/docFrom";
 import { fichaContent } from "./fichaContent";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { binderFrom, withFields } from "../binder/outlineText";
+import { binderFrom, withFields } from "../binder/outlineText.fixture";
 import {
   addCustomCategory,
   categoryProblem,

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { binderFrom } from "../binder/outlineText";
+import { binderFrom } from "../binder/outlineText.fixture";
 import { markDeleted } from "../record/entityMeta";
 import type { SceneContent, SceneNode } from "../scene/sceneContent";
 import { newBookmark, suggestBookmarkName } from "./bookmarks";

@@ -1,10 +1,10 @@
 import { expect, test } from "vitest";
-import { binderFrom } from "../binder/outlineText";
+import { binderFrom } from "../binder/outlineText.fixture";
 import { trashNode } from "../binder/trash";
 import { createMeta } from "../record/entityMeta";
 import { NotFoundError } from "../record/errors";
 import { docFrom } from "../scene/docFrom";
-import { markedDoc, showMarks } from "../scene/markedDoc";
+import { markedDoc, showMarks } from "../scene/markedDoc.fixture";
 import type { DocumentRecord } from "../store/records";
 import { matcherFor } from "./matcherFor";
 import { applyReplace, previewReplace } from "./projectReplace";

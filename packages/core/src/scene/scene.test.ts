@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { findNode } from "../binder/lookups";
-import { binderFrom, withFields } from "../binder/outlineText";
+import { binderFrom, withFields } from "../binder/outlineText.fixture";
 import { renameNode } from "../binder/renameNode";
 import { changedBlocks, withChangedBlocks } from "./changedBlocks";
 import { docFrom } from "./docFrom";

@@ -4,7 +4,7 @@ import { createNode } from "../binder/createNode";
 import { findNode, findRoot } from "../binder/lookups";
 import { moveNode } from "../binder/moveNode";
 import { setNodeInfo } from "../binder/nodeInfo";
-import { binderFrom, outlineOf, withFields } from "../binder/outlineText";
+import { binderFrom, outlineOf, withFields } from "../binder/outlineText.fixture";
 import { renameNode } from "../binder/renameNode";
 import { trashNode } from "../binder/trash";
 import { dice } from "../record/dice";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { binderFrom } from "../binder/outlineText";
+import { binderFrom } from "../binder/outlineText.fixture";
 import { trashNode } from "../binder/trash";
 import { MemorySearchIndex } from "./memorySearchIndex";
 import { findQuery, searchedLine, snippetOf } from "./queryMatches";

@@ -2,11 +2,11 @@ import { show } from "@marlevo/kit/testing";
 import { useState } from "react";
 import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { openNovel } from "../state/openNovel";
+import { openNovel } from "../state/openNovel.fixture";
 import { ProjectContext } from "../state/useProject";
 import { docSearchState } from "./docSearch";
 import { FindBar, type FindBarProps } from "./FindBar";
-import { openScene, sceneOf } from "./openScene";
+import { openScene, sceneOf } from "./openScene.fixture";
 
 const button = (name: string) => page.getByRole("button", { name, exact: true });
 const UNDO = "{Control>}z{/Control}";

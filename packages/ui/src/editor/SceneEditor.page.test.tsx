@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { requestWriteFocus } from "../state/writeFocus";
 import { rememberCaret } from "../state/writingPositions";
-import { openWriting } from "./openWriting";
+import { openWriting } from "./openWriting.fixture";
 
 const text = () => page.getByRole("textbox", { name: "Texto de la escena" });
 const UNDO = "{Control>}z{/Control}";

@@ -1,7 +1,7 @@
 import type { Editor } from "@tiptap/core";
 import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
-import { openScene, sceneOf } from "./openScene";
+import { openScene, sceneOf } from "./openScene.fixture";
 
 const COPY = "{Control>}c{/Control}";
 const CUT = "{Control>}x{/Control}";

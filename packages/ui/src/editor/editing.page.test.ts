@@ -2,7 +2,7 @@ import { describe, expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { clearStyles, currentStyle, setBlockStyles, setStyle, titleStats } from "./blockStyles";
 import { applyGlossaryMark, markedEntry, termRange } from "./glossaryTerm";
-import { openScene, sceneOf } from "./openScene";
+import { openScene, sceneOf } from "./openScene.fixture";
 import { insertSceneBreak } from "./sceneBreak";
 import { activeWorkColor, clearWorkMarks, toggleWorkMark } from "./workMarks";
 

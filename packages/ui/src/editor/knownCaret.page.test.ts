@@ -3,7 +3,7 @@ import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { setDocSearch } from "./docSearch";
 import { insertMarker } from "./markers";
-import { openScene, sceneOf } from "./openScene";
+import { openScene, sceneOf } from "./openScene.fixture";
 
 const mark = (editor: Editor, query: string) => setDocSearch(editor, { query, matchCase: false, wholeWord: false });
 

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { cdp, userEvent } from "vitest/browser";
-import { openScene, sceneOf } from "./openScene";
+import { openScene, sceneOf } from "./openScene.fixture";
 
 test("no line ends between a dash and its word", () => {
   const text = "—Subió —dijo Inés— y bajó —otra vez—.";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { openScene, sceneOf } from "./openScene";
+import { openScene, sceneOf } from "./openScene.fixture";
 import { passageFor, replaceFragment } from "./passages";
 
 test("a task gets what is selected, or the caret's paragraph, or the scene to read", () => {

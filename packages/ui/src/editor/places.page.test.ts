@@ -10,7 +10,7 @@ import {
   removeMarker,
   suggestedNameAt,
 } from "./markers";
-import { openScene, sceneOf } from "./openScene";
+import { openScene, sceneOf } from "./openScene.fixture";
 
 test.each([
   ["after the same letters, whatever markers have come", ["Un{a}o/d{b}os"], [0, 5], ["Un{a}o/d{b}|os"]],

@@ -2,8 +2,8 @@ import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { useWorkspace } from "../state/workspace";
 import { currentWriteEditor } from "../state/writeFocus";
-import { sceneOf } from "./openScene";
-import { openWriting } from "./openWriting";
+import { sceneOf } from "./openScene.fixture";
+import { openWriting } from "./openWriting.fixture";
 import { clearReturnSpot, markReturnSpot, useReturnSpot } from "./returnSpot";
 
 const back = () => page.getByRole("button", { name: "↩ Volver a donde estaba" });

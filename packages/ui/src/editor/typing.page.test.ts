@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
-import { openScene, sceneOf } from "./openScene";
+import { openScene, sceneOf } from "./openScene.fixture";
 import { typeAtOnce } from "./typeAtOnce";
 import { useTypography } from "./typography";
 

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { openScene } from "./openScene";
+import { openScene } from "./openScene.fixture";
 
 test("bold for many paragraphs is one step, and undone it leaves what was bold before", () => {
   const editor = openScene("Uno dos", ...Array<string>(50).fill("Tres"), "Cuatro|");

@@ -1,6 +1,6 @@
 import { contentPlainText, dice, docFrom, newDocumentRecord } from "@marlevo/core";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { openNovel } from "./openNovel";
+import { openNovel } from "./openNovel.fixture";
 
 beforeEach(() => {
   vi.useFakeTimers();

@@ -1,6 +1,6 @@
 import { contentPlainText, type SceneContent } from "@marlevo/core";
 import { expect, test } from "vitest";
-import { openNovel } from "./openNovel";
+import { openNovel } from "./openNovel.fixture";
 
 const NOVEL = {
   "I/Uno": ["# Faro", "El faro y Torre Alta.", "Otro FARO."],

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { openNovel } from "./openNovel";
+import { openNovel } from "./openNovel.fixture";
 import type { Step } from "./records/history";
 
 beforeEach(() => {

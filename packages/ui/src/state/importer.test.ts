@@ -1,6 +1,6 @@
 import { contentPlainText } from "@marlevo/core";
 import { expect, test } from "vitest";
-import { openNovel } from "./openNovel";
+import { openNovel } from "./openNovel.fixture";
 
 async function openImport(
   texts: Readonly<Record<string, string>> = { "Uno.txt": "uno dos tres", "Mar/Dos.txt": "dos" },

@@ -1,6 +1,6 @@
 import { contentPlainText, type DamagedRecords, docFrom, findNode } from "@marlevo/core";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { openNovel } from "./openNovel";
+import { openNovel } from "./openNovel.fixture";
 
 const NOVEL = { "I/Uno": ["uno"], "I/Dos": ["dos"], "II/Tres": ["tres"] };
 

@@ -1,6 +1,6 @@
 import { findRoot, type LayoutBundle } from "@marlevo/core";
 import { expect, test } from "vitest";
-import { openNovel } from "./openNovel";
+import { openNovel } from "./openNovel.fixture";
 
 /** Each name stands for a change of the author's. */
 const named = (name: string) => (bundle: LayoutBundle) => ({

@@ -1,6 +1,6 @@
 import { findNode } from "@marlevo/core";
 import { expect, test } from "vitest";
-import { openNovel } from "./openNovel";
+import { openNovel } from "./openNovel.fixture";
 
 test("a category of the author's own makes fichas, and they outlive it", async () => {
   const { controller, getState, savedTextOf } = await openNovel();

@@ -2,7 +2,7 @@ import { docFrom, findNode, wordsToday } from "@marlevo/core";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { createMemoryHost } from "../host/memoryHost";
 import { createProjectController } from "./createProjectController";
-import { openNovel } from "./openNovel";
+import { openNovel } from "./openNovel.fixture";
 import { manuscriptTotal } from "./project/wordCounts";
 import { takeWriteFocus } from "./writeFocus";
 import { rememberCaret, savedCaretSpot } from "./writingPositions";

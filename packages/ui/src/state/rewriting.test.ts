@@ -7,7 +7,7 @@ import {
   type SceneContent,
 } from "@marlevo/core";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { openNovel } from "./openNovel";
+import { openNovel } from "./openNovel.fixture";
 
 beforeEach(() => {
   vi.useFakeTimers({ now: new Date(2026, 2, 1, 12) });

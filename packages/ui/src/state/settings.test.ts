@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { openNovel } from "./openNovel";
+import { openNovel } from "./openNovel.fixture";
 import { createInitialWorkspace, useWorkspace } from "./workspace";
 
 const stored = new Map<string, string>();

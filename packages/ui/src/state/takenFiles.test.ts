@@ -1,7 +1,7 @@
 import { createNode, docFrom, findRoot, newDocumentRecord, withWords } from "@marlevo/core";
 import { expect, test, vi } from "vitest";
 import { createMemoryHost } from "../host/memoryHost";
-import { openNovel } from "./openNovel";
+import { openNovel } from "./openNovel.fixture";
 
 let tell: (relPaths: readonly string[]) => void = () => {};
 

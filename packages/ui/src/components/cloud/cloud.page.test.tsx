@@ -1,7 +1,7 @@
 import { docFrom, newDocumentRecord, type SyncConflict, type SyncResult, toFileText } from "@marlevo/core";
 import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { showCloudNovel } from "./showCloudNovel";
+import { showCloudNovel } from "./showCloudNovel.fixture";
 
 const button = (name: string | RegExp) => page.getByRole("button", { name });
 const account = page.getByRole("dialog", { name: "Cuenta y nube de Tindra" });

@@ -1,7 +1,7 @@
 import { show } from "@marlevo/kit/testing";
 import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { openNovel } from "../../state/openNovel";
+import { openNovel } from "../../state/openNovel.fixture";
 import { ProjectContext } from "../../state/useProject";
 import { createInitialWorkspace, useWorkspace } from "../../state/workspace";
 import { CompileDialog } from "./CompileDialog";

@@ -2,7 +2,7 @@ import type { ImportedFile, ImportReport, ProjectManifest } from "@marlevo/core"
 import { show } from "@marlevo/kit/testing";
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { openNovel } from "../../state/openNovel";
+import { openNovel } from "../../state/openNovel.fixture";
 import { ProjectContext } from "../../state/useProject";
 import { ImportDialog } from "./ImportDialog";
 import { ImportReportView } from "./ImportReportView";

@@ -1,7 +1,7 @@
 import { show } from "@marlevo/kit/testing";
 import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { openWriting } from "../../editor/openWriting";
+import { openWriting } from "../../editor/openWriting.fixture";
 import { useLanguage } from "../../state/language";
 import { ProjectContext } from "../../state/useProject";
 import { currentWriteEditor, requestWriteFocus, useWriteEditor } from "../../state/writeFocus";

@@ -1,7 +1,7 @@
 import type { MiradelaPublishInput, MiradelaWorkState } from "@marlevo/core";
 import { expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
-import { showCloudNovel } from "../cloud/showCloudNovel";
+import { showCloudNovel } from "../cloud/showCloudNovel.fixture";
 
 const showcase = page.getByRole("dialog", { name: "La Miradela y permisos de lectura" });
 const inShowcase = (name: string) => showcase.getByRole("button", { name });

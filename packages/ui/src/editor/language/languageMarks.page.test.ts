@@ -4,7 +4,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { useLanguage } from "../../state/language";
 import { useLanguageNames } from "../../state/languageNames";
-import { openScene, sceneOf } from "../openScene";
+import { openScene, sceneOf } from "../openScene.fixture";
 import { typeAtOnce } from "../typeAtOnce";
 import type { LanguageRequest } from "./languageWorker";
 

@@ -2,7 +2,7 @@ import { childrenOf, findRoot } from "@marlevo/core";
 import { show } from "@marlevo/kit/testing";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { openNovel } from "../../state/openNovel";
+import { openNovel } from "../../state/openNovel.fixture";
 import { ProjectContext } from "../../state/useProject";
 import { CreativeScreen } from "./CreativeScreen";
 

@@ -5,7 +5,7 @@ import { page, userEvent } from "vitest/browser";
 import type { StoreApi } from "zustand";
 import type { Novel } from "../../host/novel";
 import { useNavigation } from "../../state/navigation";
-import { openNovel } from "../../state/openNovel";
+import { openNovel } from "../../state/openNovel.fixture";
 import type { ProjectState } from "../../state/projectState";
 import { DEFAULT_BINDINGS, useShortcuts } from "../../state/shortcuts";
 import { ProjectContext } from "../../state/useProject";

@@ -5,7 +5,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { cdp, page, userEvent } from "vitest/browser";
 import { typeAtOnce } from "../../editor/typeAtOnce";
 import type { Novel } from "../../host/novel";
-import { openNovel } from "../../state/openNovel";
+import { openNovel } from "../../state/openNovel.fixture";
 import { ProjectContext } from "../../state/useProject";
 import { LayoutScreen } from "./LayoutScreen";
 import { storePage } from "./storedView";

@@ -4,7 +4,7 @@ import { useReturnSpot } from "../../editor/returnSpot";
 import { typeAtOnce } from "../../editor/typeAtOnce";
 import { createInitialWorkspace, useWorkspace } from "../../state/workspace";
 import { currentWriteEditor } from "../../state/writeFocus";
-import { openText, startWriting, written } from "./startWriting";
+import { openText, startWriting, written } from "./startWriting.fixture";
 
 beforeEach(() => {
   localStorage.clear();

@@ -3,7 +3,7 @@ import { show } from "@marlevo/kit/testing";
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { ImagePicker } from "../../../components/images/ImagePicker";
-import { openNovel } from "../../../state/openNovel";
+import { openNovel } from "../../../state/openNovel.fixture";
 import { ProjectContext } from "../../../state/useProject";
 import { ImageGallery } from "./ImageGallery";
 

@@ -3,7 +3,7 @@ import { show } from "@marlevo/kit/testing";
 import { createRef } from "react";
 import { expect, test } from "vitest";
 import { page } from "vitest/browser";
-import { openNovel } from "../../../state/openNovel";
+import { openNovel } from "../../../state/openNovel.fixture";
 import { ProjectContext } from "../../../state/useProject";
 import { SketchDrawing } from "../sketch/drawing/SketchDrawing";
 import { exportMap } from "./exportMap";

@@ -3,7 +3,7 @@ import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { createInitialWorkspace, useWorkspace } from "../../../state/workspace";
 import { currentWriteEditor } from "../../../state/writeFocus";
-import { openText, startWriting } from "../startWriting";
+import { openText, startWriting } from "../startWriting.fixture";
 
 beforeEach(() => useWorkspace.setState(createInitialWorkspace()));
 

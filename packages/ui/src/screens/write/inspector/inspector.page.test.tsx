@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { createInitialWorkspace, useWorkspace } from "../../../state/workspace";
-import { startWriting } from "../startWriting";
+import { startWriting } from "../startWriting.fixture";
 
 beforeEach(() => useWorkspace.setState({ ...createInitialWorkspace(), inspectorOpen: true }));
 

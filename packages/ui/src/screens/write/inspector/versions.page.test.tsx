@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
 import { page } from "vitest/browser";
 import { createInitialWorkspace, useWorkspace } from "../../../state/workspace";
-import { openText, startWriting } from "../startWriting";
+import { openText, startWriting } from "../startWriting.fixture";
 
 beforeEach(() => useWorkspace.setState({ ...createInitialWorkspace(), inspectorOpen: true }));
 

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { createInitialWorkspace, useWorkspace } from "../../../state/workspace";
-import { openText, startWriting, written } from "../startWriting";
+import { openText, startWriting, written } from "../startWriting.fixture";
 
 beforeEach(() => useWorkspace.setState({ ...createInitialWorkspace(), inspectorOpen: true }));
 

@@ -2,7 +2,7 @@ import { type Board, boardGraph, type GraphData } from "@marlevo/core";
 import { show } from "@marlevo/kit/testing";
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { openNovel } from "../../../../state/openNovel";
+import { openNovel } from "../../../../state/openNovel.fixture";
 import { ProjectContext } from "../../../../state/useProject";
 import { GraphEditor } from "./GraphEditor";
 

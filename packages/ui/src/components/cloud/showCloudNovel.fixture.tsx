@@ -5,7 +5,7 @@ import type { Novel } from "../../host/novel";
 import { ProjectScreens } from "../../screens/frame/ProjectScreens";
 import { LastCopyDialog } from "../../screens/LastCopyDialog";
 import { attachCloudHost } from "../../state/cloud";
-import { openNovel } from "../../state/openNovel";
+import { openNovel } from "../../state/openNovel.fixture";
 import { ProjectContext } from "../../state/useProject";
 import { createInitialWorkspace, useWorkspace } from "../../state/workspace";
 import { CloudDialog } from "./CloudDialog";

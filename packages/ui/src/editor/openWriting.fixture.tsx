@@ -1,6 +1,6 @@
 import { show } from "@marlevo/kit/testing";
 import type { Novel } from "../host/novel";
-import { openNovel } from "../state/openNovel";
+import { openNovel } from "../state/openNovel.fixture";
 import { ProjectContext, useController, useProject } from "../state/useProject";
 import { registerWriteEditor } from "../state/writeFocus";
 import type { CaretSpot } from "../state/writingPositions";
