@@ -24,8 +24,7 @@ story("a character drawn by lot becomes a ficha, and its name a word of the glos
   await author.page.getByRole("button", { name: "Crear personaje" }).last().click();
   await author.sees("Listo: «Nerea Valdivieso» ya está en Personajes.");
   await author.clicks("Verlo en Personajes");
-  await author.sees("Nerea Valdivieso");
-  await author.clicks("Escribir");
+  await author.page.getByRole("button", { name: "Abrir", exact: true }).click();
   await author.sees(secret);
   await author.clicks("Glosario (1 sin definir)");
   await author.sees("Nerea Valdivieso");
