@@ -36,8 +36,8 @@ test("a lock is taken over only when the author said so", async () => {
   await host.openProject("/faro", { takeOverLock: true });
   await host.search("faro");
   expect(asked).toEqual([
-    ["openProject", "/faro", false],
-    ["openProject", "/faro", true],
+    ["openProject", "/faro", false, false],
+    ["openProject", "/faro", true, false],
     ["searchProject", "faro"],
   ]);
 });
