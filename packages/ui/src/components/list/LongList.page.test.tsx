@@ -7,12 +7,15 @@ const ITEMS = Array.from({ length: 1000 }, (_, i) => ({ id: `${i + 1}` }));
 
 function showList() {
   show(
-    <div data-testid="scroller" style={{ height: 400, width: 600, overflow: "auto" }}>
-      <p style={{ height: 300 }}>Encima</p>
-      <LongList items={ITEMS} rowHeightPx={40}>
-        {({ id }) => <input aria-label={id} style={{ height: Number(id) % 2 ? 30 : 70 }} />}
-      </LongList>
-    </div>,
+    <>
+      <div data-testid="scroller" style={{ height: 400, width: 600, overflow: "auto" }}>
+        <p style={{ height: 300 }}>Encima</p>
+        <LongList items={ITEMS} rowHeightPx={40}>
+          {({ id }) => <input aria-label={id} style={{ height: Number(id) % 2 ? 30 : 70 }} />}
+        </LongList>
+      </div>
+      <button type="button">Debajo</button>
+    </>,
   );
   return page.getByTestId("scroller").element();
 }
@@ -32,6 +35,7 @@ test("of a long list only the rows near the view are drawn, each below the one b
 
 test("Tab goes through all rows from either end, and what is being written stays when it is scrolled away", async () => {
   const scroller = showList();
+  await page.getByRole("button", { name: "Debajo" }).click();
   await userEvent.tab({ shift: true });
   await expect.element(row(1000)).toHaveFocus();
   for (const number of [999, 998, 997]) {
