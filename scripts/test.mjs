@@ -2,5 +2,5 @@ import { setUp } from "./setup.mjs";
 import { lint, runSteps, tests, types } from "./steps.mjs";
 
 setUp();
-// Stories and pages wait for what happens on screen, so they don't share the processors with the rest.
-await runSteps([types, lint, tests("unit")], [tests("page"), tests("e2e")]);
+// Pages and stories wait for what happens on screen, so neither shares the processors with anything else.
+await runSteps([types, lint, tests("unit")], [tests("page")], [tests("e2e")]);
