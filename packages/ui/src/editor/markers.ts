@@ -62,6 +62,12 @@ export function goToMarker({ state: { tr }, view }: Editor, position: number | n
   return true;
 }
 
+/** Where in the window a marker made at the caret will stand. */
+export function nextMarkerCoords(editor: Editor): { readonly left: number; readonly bottom: number } {
+  const { to } = editor.state.selection;
+  return editor.view.coordsAtPos(placeFor(editor, to) ?? to);
+}
+
 /** A bookmark is named after the words that follow its place. */
 export function suggestedNameAt(editor: Editor, at: number): string {
   const { doc } = editor.state;

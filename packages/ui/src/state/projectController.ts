@@ -263,6 +263,7 @@ export interface GlossaryPatch {
 }
 
 export interface NotesStore {
+  /** Its card opens at once, the rest waits for the disk. */
   addNote(docId: string, text?: string): Promise<Note | null>;
   updateNote(id: string, patch: { readonly text?: string; readonly resolved?: boolean }): Promise<Note | null>;
   /** Also closes the card. */
@@ -271,6 +272,7 @@ export interface NotesStore {
 }
 
 export interface BookmarksStore {
+  /** Its card opens at once, the rest waits for the disk. */
   addBookmark(docId: string, name?: string): Promise<Bookmark | null>;
   renameBookmark(id: string, name: string): Promise<Bookmark | null>;
   deleteBookmark(id: string): Promise<void>;

@@ -15,16 +15,19 @@ test("a note shows its new text at once, and goes on trying while the disk is fu
   const id = note?.id ?? "";
   expect(await controller.notes.updateNote(id, { text: "uno" })).toEqual(note);
   const works = outside.failing("saveNote");
-  expect(await controller.notes.addNote(idOf("La libreta"), "sin disco")).toBeNull();
   const saving = controller.notes.updateNote(id, { text: "uno y dos" });
   expect(getState().saveState).toBe("saving");
   expect(await saving).toBeNull();
+  expect(await controller.notes.addNote(idOf("La libreta"), "sin disco")).toBeNull();
   expect(getState().saveState).toBe("error");
-  expect(getState().notes.map(({ text }) => text)).toEqual(["uno y dos"]);
+  expect(getState().notes.map(({ text }) => text)).toEqual(["uno y dos", "sin disco"]);
   expect(getState().notice).toMatchObject({ key: "notice.noteSaveFailed", values: { message: "Disco lleno" } });
   works();
   await vi.advanceTimersByTimeAsync(3000);
-  expect(await outside.otherDevice().listNotes()).toMatchObject([{ text: "uno y dos", rev: 2 }]);
+  expect(await outside.otherDevice().listNotes()).toMatchObject([
+    { text: "uno y dos", rev: 2 },
+    { text: "sin disco", rev: 1 },
+  ]);
   expect(getState()).toMatchObject({ notice: null, saveState: "saved" });
 });
 

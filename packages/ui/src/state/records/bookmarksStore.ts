@@ -16,7 +16,12 @@ export function createBookmarks({ host, get, set, fail, showSaveStates }: Contro
   });
 
   const operations: BookmarksStore = {
-    addBookmark: (docId, name) => records.add(() => host.saveBookmark(newBookmark(docId, name), 0)),
+    addBookmark(docId, name) {
+      const bookmark = newBookmark(docId, name);
+      const saved = records.begin(bookmark);
+      set({ openBookmarkId: bookmark.id });
+      return saved;
+    },
     renameBookmark: (id, typed) =>
       records.change(id, (bookmark) => {
         const name = cleanBookmarkName(typed);

@@ -16,7 +16,12 @@ export function createNotes({ host, get, set, fail, showSaveStates }: Controller
   });
 
   const operations: NotesStore = {
-    addNote: (docId, text) => records.add(() => host.saveNote(newNote(docId, text), 0)),
+    addNote(docId, text) {
+      const note = newNote(docId, text);
+      const saved = records.begin(note);
+      set({ openNoteId: note.id });
+      return saved;
+    },
     updateNote: (id, patch) =>
       records.change(id, (note) => {
         const text = patch.text === undefined ? note.text : cleanNoteText(patch.text);

@@ -85,7 +85,7 @@ export function createRecords<T extends EntityMeta>(deps: RecordsDeps<T>) {
     set(index < 0 ? [...records, record] : records.with(index, record));
   }
 
-  /** A new record shows once the disk has it: a marker in a text must never point to nothing. */
+  /** A new record that shows once the disk has it. */
   function add(make: () => Promise<T>): Promise<T | null> {
     const own = project;
     return queue.run(async () => {
@@ -100,6 +100,12 @@ export function createRecords<T extends EntityMeta>(deps: RecordsDeps<T>) {
     });
   }
 
+  /** A new record that the author writes in at once. Answers it once it is saved, or null when that failed or it was deleted meanwhile. */
+  async function begin(record: T): Promise<T | null> {
+    put(record);
+    return (await saveSoon(record.id, (begun) => begun)) && (findLive(record.id) ?? null);
+  }
+
   /** Answers the record as saved, or null when there is none alive or the disk does not have the change yet. */
   async function change(id: string, edit: Change<T>): Promise<T | null> {
     const record = findLive(id);
@@ -107,6 +113,10 @@ export function createRecords<T extends EntityMeta>(deps: RecordsDeps<T>) {
     const changed = edit(record);
     if (changed === record) return record;
     put(changed);
+    return saveSoon(id, edit);
+  }
+
+  function saveSoon(id: string, edit: Change<T>): Promise<T | null> {
     unsaved.set(id, [...(unsaved.get(id) ?? []), edit]);
     showState();
     return queue.run(() => saveChanged(id)).catch(() => null);
@@ -166,7 +176,7 @@ export function createRecords<T extends EntityMeta>(deps: RecordsDeps<T>) {
     }
   }
 
-  return { load, readAgain, reset, findLive, put, add, change, remove, saveAll, isSaved, run: queue.run };
+  return { load, readAgain, reset, findLive, put, add, begin, change, remove, saveAll, isSaved, run: queue.run };
 }
 
 type Change<T> = (record: T) => T;

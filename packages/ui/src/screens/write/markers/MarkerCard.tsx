@@ -1,6 +1,7 @@
 import { closeOnEscape, useTopmost } from "@marlevo/kit";
 import type { Editor } from "@tiptap/core";
 import { type CSSProperties, type ReactNode, useEffect, useState } from "react";
+import { nextMarkerCoords } from "../../../editor/markers";
 import "./MarkerCard.css";
 import type { MarkerAttribute } from "./useMarkerActions";
 
@@ -41,10 +42,10 @@ function usePlaceUnder(editor: Editor, selector: string): CSSProperties {
   return place;
 }
 
-/** Without its marker in the text the card opens at the caret, where it can be pinned again. */
-function placeUnder({ view, state }: Editor, selector: string): CSSProperties {
-  const marker = view.dom.querySelector(selector);
-  const { left, bottom } = marker?.getBoundingClientRect() ?? view.coordsAtPos(state.selection.head);
+/** Without its marker in the text the card opens at the caret, where it is about to be pinned or can be again. */
+function placeUnder(editor: Editor, selector: string): CSSProperties {
+  const marker = editor.view.dom.querySelector(selector);
+  const { left, bottom } = marker?.getBoundingClientRect() ?? nextMarkerCoords(editor);
   const letterPx = marker ? Number.parseFloat(getComputedStyle(marker).fontSize) : 0;
   return { "--left": `${left}px`, "--top": `${Math.max(0, bottom + 0.6 * letterPx + 4)}px` }; // it sits high, and its line stays in sight
 }

@@ -23,10 +23,7 @@ export function NotesBridge({ editor, docId }: MarkerBridgeProps) {
     attribute: "data-note-id",
     letter: "n",
     menuText: t("notes.menu.add"),
-    async onMake(text, scene, at) {
-      const id = await pin(text, at, () => notes.addNote(scene), insertMarker);
-      if (id) notes.openNote(id);
-    },
+    onMake: (text, scene, at) => void pin(text, at, () => notes.addNote(scene), insertMarker),
     onOpen: notes.openNote,
   });
 

@@ -17,7 +17,7 @@ test("a note is made by key, written, resolved and deleted, and the author write
   await userEvent.keyboard("{Control>}{ArrowRight}{Alt>}n{/Alt}{/Control}");
   await expect.element(card()).toHaveFocus();
   const [note] = getState().notes;
-  expect(written()).toEqual([`Nadie{${note?.id}}| subía ya.`]);
+  await expect.poll(written).toEqual([`Nadie{${note?.id}}| subía ya.`]);
 
   await userEvent.keyboard("¿Y Tomás?{Escape}");
   await expect.element(openText()).toHaveFocus();
@@ -70,19 +70,25 @@ test("a note jumps to its place, also from another scene, and tells when its pla
   expect(getState().notes).toMatchObject([{ deletedAt: expect.any(String) }]);
 });
 
-test("a note that cannot be saved leaves the text alone, and one that takes long lands where it was asked for", async () => {
+test("a note can be written while the disk is slow or fails, and then lands where it was asked for", async () => {
   const { getState, outside } = await startWriting(NOVEL);
   const works = outside.failing("saveNote");
-  await userEvent.keyboard("{Control>}{ArrowRight}{Alt>}n{/Alt}{/Control}");
+  await userEvent.keyboard("{Control>}{ArrowRight}{Alt>}n{/Alt}{/Control}¿Quién?");
   await expect.poll(() => getState().notice?.key).toBe("notice.noteSaveFailed");
   expect(written()).toEqual(["Nadie| subía ya."]);
+  await expect.element(card()).toHaveValue("¿Quién?");
   works();
+  await button("Anclar en el cursor").click();
+  await expect.poll(() => written()?.[0]).toMatch(/^Nadie{.*}\| subía ya.$/);
+  await userEvent.keyboard("{Backspace}");
 
   const release = outside.holding("saveNote");
   const menu = await outside.rightClick({ isEditable: true });
   menu.run(menu.items.find(({ label }) => label === "Agregar nota aquí")?.id ?? "");
-  await userEvent.keyboard(", sí{Home}¡");
+  await userEvent.keyboard("¿Cuándo?");
+  await userEvent.click(openText());
+  await userEvent.keyboard("{Control>}{Home}{/Control}¡");
   release();
-  await expect.element(card()).toHaveFocus();
-  expect(written()?.[0]).toMatch(/^¡\|Nadie{.*}, sí subía ya.$/);
+  await expect.poll(() => written()?.[0]).toMatch(/^¡\|Nadie{.*} subía ya.$/);
+  expect(getState().notes.map(({ text }) => text)).toEqual(["¿Quién?", "¿Cuándo?"]);
 });

@@ -5,12 +5,11 @@ import { pin } from "./pin";
 
 /** Marks a place, by itself the caret, and opens the card in which the author may give it another name. */
 export async function placeBookmark(
-  { addBookmark, openBookmark }: BookmarksStore,
+  { addBookmark }: BookmarksStore,
   editor: Editor,
   docId: string,
   at = editor.state.selection.to,
 ): Promise<void> {
   const name = suggestedNameAt(editor, at);
-  const id = await pin(editor, at, () => addBookmark(docId, name), insertBookmarkMarker);
-  if (id) openBookmark(id);
+  await pin(editor, at, () => addBookmark(docId, name), insertBookmarkMarker);
 }
