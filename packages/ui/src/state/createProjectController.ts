@@ -97,6 +97,10 @@ export function createProjectController(host: ProjectHost): ProjectController {
     currentContent: texts.current,
     lookAtDisk: texts.lookAtDisk,
     dismissNotice: () => deps.set({ notice: null }),
+    tellSprintKept(id) {
+      const title = deps.get().manifest?.binder.find((node) => node.id === id)?.title;
+      if (title) deps.notify("info", "notice.sprintKept", { title }, { kind: "open", nodeId: id });
+    },
     refuseFiles: () => deps.notify("info", "notice.strayFiles"),
     registerMenuSource: menu.register,
     ...createStart({ ...deps, recents, opening, menu, locks, settle }),

@@ -64,6 +64,8 @@ export interface ProjectController {
   archiveProject(path: string, archived: boolean): Promise<void>;
   removeRecent(path: string): Promise<void>;
   dismissNotice(): void;
+  /** Says where a sprint lies that the author left before its end. */
+  tellSprintKept(id: string): void;
   /** The author dropped files where none can be taken in, and hears where they can. */
   refuseFiles(): void;
 

@@ -109,6 +109,13 @@ export interface ProjectNotice {
   readonly kind: "error" | "warning" | "info";
   readonly key: NoticeKey;
   readonly values?: TextValues;
+  readonly offer?: NoticeOffer;
+}
+
+/** What the author can do at once with the scene or folder that a notice tells about. */
+export interface NoticeOffer {
+  readonly kind: "open" | "restore";
+  readonly nodeId: string;
 }
 
 export type NoticeKey = Extract<TextKey, `notice.${string}`>;

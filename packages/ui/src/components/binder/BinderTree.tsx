@@ -15,6 +15,7 @@ import { Button, EmptyText } from "@marlevo/kit";
 import { defaultRangeExtractor, observeElementRect, useVirtualizer } from "@tanstack/react-virtual";
 import { type DragEvent, type KeyboardEvent, type MouseEvent, useLayoutEffect, useMemo, useRef } from "react";
 import { t } from "../../i18n/t";
+import { takeOffer } from "../../state/takeOffer";
 import { useController, useProject } from "../../state/useProject";
 import { focusWriteEditor } from "../../state/writeFocus";
 import { useNodeDrag } from "../useNodeDrag";
@@ -95,6 +96,11 @@ export function BinderTree({ hidden }: { readonly hidden: boolean }) {
   }
 
   function onKeyDown(event: KeyboardEvent): void {
+    if (isRow(event.target) && isUndo(event) && controller.store.getState().notice?.offer?.kind === "restore") {
+      event.preventDefault(); // or the scene would lose its last sentence instead
+      takeOffer(controller);
+      return;
+    }
     const row = isRow(event.target) && !event.ctrlKey && !event.metaKey && rowOf(event.target);
     const act = row && keysOf(row)[event.altKey ? `Alt+${event.key}` : event.key];
     if (!act) return;
@@ -185,6 +191,10 @@ export function BinderTree({ hidden }: { readonly hidden: boolean }) {
       )}
     </div>
   );
+}
+
+function isUndo({ key, ctrlKey, metaKey, altKey, shiftKey }: KeyboardEvent): boolean {
+  return key.toLowerCase() === "z" && (ctrlKey || metaKey) && !altKey && !shiftKey;
 }
 
 function zoneFor({ clientY }: DragEvent, row: Element, node: BinderNode): DropZone | null {

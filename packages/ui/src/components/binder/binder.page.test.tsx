@@ -56,6 +56,18 @@ test("with the keyboard alone: open, rename, move, throw away and bring back", a
   expect(rows()).toBe(`Manuscrito .I ..b .La llegada .II ${SECTIONS}`);
 });
 
+test("a scene thrown away by mistake is told about, and opens again with the keys that take back everything else", async () => {
+  const { controller, getState, idOf } = await openBinder();
+  await controller.select(idOf("a"));
+  row("a").element().focus();
+  await userEvent.keyboard("{Delete}");
+  expect(getState()).toMatchObject({ selectedId: null, notice: { key: "notice.trashed", values: { title: "a" } } });
+  await userEvent.keyboard("{Control>}z{/Control}");
+  await expect.poll(() => getState().editing?.nodeId).toBe(idOf("a"));
+  expect(getState().notice).toBeNull();
+  expect(rows()).toBe(`Manuscrito .I ..a ..b .II ..c ${SECTIONS}`);
+});
+
 test("with the trash open too, the keyboard stays where things are thrown away and brought back", async () => {
   const { controller, idOf } = await openBinder();
   controller.trash(idOf("n"));

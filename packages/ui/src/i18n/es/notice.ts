@@ -1,5 +1,9 @@
 export const notice = {
   dismiss: "Cerrar aviso",
+  open: "Abrir",
+  restore: "Restaurar",
+  trashed: "«{{title}}» está en la papelera.",
+  sprintKept: "Lo que escribiste está en Investigación, carpeta «Sprints», como «{{title}}».",
   saveFailed: "No se pudo guardar. Tu texto sigue en pantalla y se reintentará solo.",
   manifestConflict: "La estructura del proyecto cambió fuera de la app. Ciérralo y vuelve a abrirlo.",
   conflict:

@@ -1,6 +1,6 @@
 import { countWords } from "@marlevo/core";
 import { Button, ToggleGroup } from "@marlevo/kit";
-import { useEffect, useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import { t } from "../../i18n/t";
 import { endBy } from "../../state/endBy";
 import { createSprintPage } from "../../state/sprintPage";
@@ -75,6 +75,8 @@ function Sprint({ durationMs, onAgain, onDiscarded }: SprintProps) {
     return () => clearInterval(clock);
   }, [durationMs]);
 
+  const onLeave = useEffectEvent(() => void (isDone ? page.save() : page.leave()));
+
   useEffect(() => {
     const saving = setInterval(() => void page.save(), SAVE_EVERY_MS);
     const unregister = registerTextBox(async () => {
@@ -83,7 +85,7 @@ function Sprint({ durationMs, onAgain, onDiscarded }: SprintProps) {
     return () => {
       clearInterval(saving);
       unregister();
-      void page.save();
+      onLeave();
     };
   }, [page, registerTextBox]);
 

@@ -1,8 +1,9 @@
-import { childrenOf, findRoot } from "@marlevo/core";
+import { childrenOf, docFrom, findRoot } from "@marlevo/core";
 import { show } from "@marlevo/kit/testing";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { openNovel } from "../../state/openNovel.fixture";
+import { takeOffer } from "../../state/takeOffer";
 import { ProjectContext } from "../../state/useProject";
 import { CreativeScreen } from "./CreativeScreen";
 
@@ -31,8 +32,8 @@ async function openTool(name: string) {
   return { ...novel, view, researchIn };
 }
 
-test("nothing that was written in a sprint can be taken back, and leaving it keeps it as one text", async () => {
-  const { controller, researchIn } = await openTool("Escritura libre");
+test("nothing that was written in a sprint can be taken back, and leaving it keeps it as one text that the author is led to", async () => {
+  const { controller, getState, researchIn } = await openTool("Escritura libre");
   await button("Empezar").click();
   await userEvent.keyboard("el horno no se apaga");
   await userEvent.keyboard("{Backspace}{Control>}{Backspace}z{/Control}");
@@ -42,7 +43,11 @@ test("nothing that was written in a sprint can be taken back, and leaving it kee
   await expect.element(sprint).toHaveValue("el horno no se apaga nunca");
   await button("Retos").click();
   await controller.settle();
-  expect(researchIn("Sprints")).toEqual([expect.stringMatching(/^Sprint \d{4}-/)]);
+  const [title = "", ...others] = researchIn("Sprints");
+  expect(others).toEqual([]);
+  await expect.poll(() => getState().notice).toMatchObject({ key: "notice.sprintKept", values: { title } });
+  takeOffer(controller);
+  await expect.poll(() => controller.currentContent()).toEqual(docFrom("el horno no se apaga nunca"));
 });
 
 test("when the time is over the page is full, and what is discarded lies in the trash", async () => {

@@ -1,21 +1,29 @@
 import { Notice } from "@marlevo/kit";
 import { t } from "../../i18n/t";
+import { takeOffer } from "../../state/takeOffer";
 import { useController, useProject } from "../../state/useProject";
 import { focusWriteEditor } from "../../state/writeFocus";
 
 /** What happened last that the author should know. It stays until it is closed or something else happens. */
 export function NoticeBar() {
-  const { dismissNotice } = useController();
+  const controller = useController();
   const notice = useProject((state) => state.notice);
 
-  function dismiss(): void {
+  function leave(act: () => void): void {
     if (document.activeElement?.closest(".mlv-notice")) focusWriteEditor(); // or the keyboard would go with the notice
-    dismissNotice();
+    act();
   }
 
   return (
     notice && (
-      <Notice kind={notice.kind} onDismiss={dismiss} dismissLabel={t("notice.dismiss")}>
+      <Notice
+        kind={notice.kind}
+        offer={
+          notice.offer && { text: t(`notice.${notice.offer.kind}`), onTake: () => leave(() => takeOffer(controller)) }
+        }
+        onDismiss={() => leave(controller.dismissNotice)}
+        dismissLabel={t("notice.dismiss")}
+      >
         {t(notice.key, notice.values)}
       </Notice>
     )

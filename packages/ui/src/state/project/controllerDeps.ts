@@ -1,7 +1,7 @@
 import { reasonOf } from "@marlevo/core";
 import type { ProjectHost } from "../../host/projectHost";
 import type { TextValues } from "../../i18n/t";
-import type { NoticeKey, ProjectNotice, ProjectState, SaveState } from "../projectState";
+import type { NoticeKey, NoticeOffer, ProjectNotice, ProjectState, SaveState } from "../projectState";
 
 /** What every subject of the controller is handed. */
 export interface ControllerDeps {
@@ -9,7 +9,7 @@ export interface ControllerDeps {
   readonly get: () => ProjectState;
   readonly set: (changes: Partial<ProjectState>) => void;
   /** Takes the place of the notice before. */
-  readonly notify: (kind: ProjectNotice["kind"], key: NoticeKey, values?: TextValues) => void;
+  readonly notify: (kind: ProjectNotice["kind"], key: NoticeKey, values?: TextValues, offer?: NoticeOffer) => void;
   /** An error's notice, with the message of what went wrong. The result takes it back, should it still show. */
   readonly fail: (key: NoticeKey, error: unknown) => () => void;
   /** For the texts and the outline, which try again by themselves: the notice stays until both are saved. */
@@ -23,8 +23,8 @@ type WrittenPart = "texts" | "outline";
 type SavedPart = WrittenPart | "glossary" | "notes" | "bookmarks" | "assets" | "boards" | "layouts";
 
 export function createDeps(host: ProjectHost, { getState: get, setState: set }: StateStore): ControllerDeps {
-  const notify: ControllerDeps["notify"] = (kind, key, values) =>
-    set({ notice: values ? { kind, key, values } : { kind, key } });
+  const notify: ControllerDeps["notify"] = (kind, key, values, offer) =>
+    set({ notice: { kind, key, ...(values && { values }), ...(offer && { offer }) } });
   const fail: ControllerDeps["fail"] = (key, error) => {
     notify("error", key, { message: reasonOf(error) });
     const { notice } = get();

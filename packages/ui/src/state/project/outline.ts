@@ -5,6 +5,7 @@ import {
   createNode,
   customKindIds,
   findRoot,
+  isDeleted,
   moveNode,
   renameNode,
   restoreNode,
@@ -27,7 +28,7 @@ type Operations = Pick<
 >;
 
 export function createOutline(deps: ControllerDeps, manifest: ManifestSaves, selection: Selection): Operations {
-  const { get, set } = deps;
+  const { get, set, notify } = deps;
 
   function expand(id: string): void {
     if (!get().expanded.has(id)) set({ expanded: new Set([...get().expanded, id]) });
@@ -36,6 +37,14 @@ export function createOutline(deps: ControllerDeps, manifest: ManifestSaves, sel
   function startRename(renamingId: string | null): void {
     if (renamingId) takeWriteFocus(); // a scene still on its way must not take the keyboard from the name
     set({ renamingId });
+  }
+
+  /** A key pressed by mistake would otherwise take a scene away without a word. */
+  function leaveTrashed(id: string): void {
+    const node = get().manifest?.binder.find((one) => one.id === id);
+    if (!node || !isDeleted(node)) return;
+    notify("info", "notice.trashed", { title: node.title }, { kind: "restore", nodeId: id });
+    selection.leaveTrashed();
   }
 
   return {
@@ -65,12 +74,13 @@ export function createOutline(deps: ControllerDeps, manifest: ManifestSaves, sel
     move(id, parentId, index) {
       if (!changeByRules(deps, manifest, (binder) => moveNode(binder, id, parentId, index))) return;
       expand(parentId);
-      selection.leaveTrashed();
+      leaveTrashed(id);
     },
     trash(id) {
-      if (changeByRules(deps, manifest, (binder) => trashNode(binder, id))) selection.leaveTrashed();
+      if (changeByRules(deps, manifest, (binder) => trashNode(binder, id))) leaveTrashed(id);
     },
     restore(id) {
+      if (get().notice?.offer?.nodeId === id) set({ notice: null });
       changeByRules(deps, manifest, (binder) => restoreNode(binder, id));
     },
     setNodeInfo(id, patch) {
