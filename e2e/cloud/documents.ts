@@ -11,6 +11,7 @@ export function createDocuments(
 ) {
   /** By their path: "users/autor1/projects/01…". */
   const stored = new Map<string, StoredFields>();
+  const writes = new Map<string, number>();
   const root = `projects/${projectId}/databases/(default)/documents`;
 
   async function answer(request: Request): Promise<Response> {
@@ -21,6 +22,7 @@ export function createDocuments(
     if (!isAllowed(request, inside)) return refusal(403, "PERMISSION_DENIED");
     if (inside.split("/").length % 2 === 1) return list(inside, searchParams);
 
+    const sent = request.method === "PATCH" ? await request.json() : {};
     const known = stored.get(inside);
     switch (request.method) {
       case "GET":
@@ -29,10 +31,14 @@ export function createDocuments(
         stored.delete(inside);
         return Response.json({});
       case "PATCH": {
-        const { fields } = await request.json();
+        const { fields } = sent;
+        const seen = searchParams.get("currentDocument.updateTime");
+        if (known && searchParams.get("currentDocument.exists") === "false") return refusal(409, "ALREADY_EXISTS");
+        if (seen !== null && seen !== timeOf(inside)) return refusal(400, "FAILED_PRECONDITION");
         const mask = searchParams.getAll("updateMask.fieldPaths");
         const changed = mask.length === 0 ? fields : { ...known, ...picked(fields, mask) };
         stored.set(inside, changed);
+        writes.set(inside, (writes.get(inside) ?? 0) + 1);
         return Response.json(documentAt(inside, changed));
       }
       default:
@@ -67,7 +73,12 @@ export function createDocuments(
     return area === "works" && (!owner || owner.stringValue === holder.uid);
   }
 
-  const documentAt = (path: string, fields: StoredFields) => ({ name: `${root}/${path}`, fields });
+  const timeOf = (path: string) => new Date(writes.get(path) ?? 0).toISOString();
+  const documentAt = (path: string, fields: StoredFields) => ({
+    name: `${root}/${path}`,
+    fields,
+    updateTime: timeOf(path),
+  });
 
   return { answer, stored };
 }

@@ -1,3 +1,3 @@
 export function refusal(status: number, message: string): Response {
-  return Response.json({ error: { code: status, message } }, { status });
+  return Response.json({ error: { code: status, message, status: message } }, { status });
 }

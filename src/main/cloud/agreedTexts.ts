@@ -1,4 +1,11 @@
-import { classifyRecordPath, type FileSystemPort, JOINED_KINDS, joinPath, SYNC_AGREED_DIR } from "@marlevo/core";
+import {
+  classifyRecordPath,
+  type FileSystemPort,
+  JOINED_KINDS,
+  joinPath,
+  SYNC_AGREED_DIR,
+  type SyncRecord,
+} from "@marlevo/core";
 import { hashText } from "./scanLocalProject";
 
 /**
@@ -13,10 +20,15 @@ export function createAgreedTexts(fs: FileSystemPort, folder: string) {
   return {
     /** For a text that lies in the project's folder at this moment. */
     async keep(relPath: string, sha256: string): Promise<void> {
-      const kind = classifyRecordPath(relPath);
-      if (kind === null || !JOINED_KINDS.has(kind) || (await known).has(sha256)) return;
+      if (!isKept(relPath) || (await known).has(sha256)) return;
       (await known).add(sha256);
       await fs.copyFile(joinPath(folder, relPath), fileOf(sha256)).catch(() => {});
+    },
+    /** For one that is known, but lies nowhere in the folder. */
+    async write({ relPath, sha256, payload }: SyncRecord): Promise<void> {
+      if (!isKept(relPath) || (await known).has(sha256)) return;
+      (await known).add(sha256);
+      await fs.writeTextAtomic(fileOf(sha256), payload).catch(() => {});
     },
     /** null when it is not there, or was changed while it was copied. */
     async read(sha256: string | undefined): Promise<string | null> {
@@ -27,6 +39,11 @@ export function createAgreedTexts(fs: FileSystemPort, folder: string) {
       for (const sha256 of await known) if (!needed.has(sha256)) await fs.remove(fileOf(sha256));
     },
   };
+}
+
+function isKept(relPath: string): boolean {
+  const kind = classifyRecordPath(relPath);
+  return kind !== null && JOINED_KINDS.has(kind);
 }
 
 export type AgreedTexts = ReturnType<typeof createAgreedTexts>;

@@ -65,10 +65,18 @@ test("listings go on to their last page or fail, and a record keeps its text", a
   expect(await port.getQuota()).toEqual({ usedBytes: 0, syncedProjectCount: 0 });
   const record = { kind: "doc", rev: 3, updatedAt: "2026", deletedAt: null, sizeBytes: 4, deviceId: "a" } as const;
   const paths = ["docs/a.json", "docs/b.json", "docs/c.json"];
-  for (const relPath of paths) await port.putRecord("p", { ...record, relPath, sha256: relPath, payload: "mar «x»" });
+  for (const relPath of paths) {
+    await port.putRecord("p", { ...record, relPath, sha256: relPath, payload: "mar «x»" }, null);
+  }
   expect((await port.listRecordHeaders("p")).map(({ relPath }) => relPath)).toEqual(paths);
   expect(await port.getRecord("p", "docs/b.json")).toMatchObject({ ...record, payload: "mar «x»" });
   expect(await port.getRecord("p", "docs/z.json")).toBeNull();
+
+  const seen = await port.getRecord("p", "docs/b.json");
+  const changed = { ...record, relPath: "docs/b.json", sha256: "b2", payload: "marea" };
+  expect(await port.putRecord("p", changed, seen)).toBe(true);
+  for (const old of [seen, null]) expect(await port.putRecord("p", { ...changed, payload: "x" }, old)).toBe(false);
+  expect(await port.getRecord("p", "docs/b.json")).toMatchObject({ payload: "marea" });
 
   const asset = { assetId: "aaaa", ext: "png", mime: "image/png", sizeBytes: 2, sha256: "h", updatedAt: "" };
   for (const id of ["aaaa", "bbbb", "cccc"]) {
@@ -85,9 +93,9 @@ test("listings go on to their last page or fail, and a record keeps its text", a
   cloud.setMishap(() => (++pages === 2 ? { kind: "refused", status: 500 } : undefined));
   await expect(port.listRecordHeaders("p")).rejects.toThrow("(HTTP 500)");
   const stranger = new FirebaseRestCloudSyncPort("autor9", async () => "falso", config, cloud.fetch);
-  await expect(stranger.putRecord("p", { ...record, relPath: "docs/a.json", sha256: "", payload: "" })).rejects.toThrow(
-    "Error al subir docs/a.json: permiso denegado",
-  );
+  await expect(
+    stranger.putRecord("p", { ...record, relPath: "docs/a.json", sha256: "", payload: "" }, null),
+  ).rejects.toThrow("Error al subir docs/a.json: permiso denegado");
 });
 
 test("a listing whose next page is always the same ends with an error", async () => {

@@ -8,6 +8,8 @@ export type TypedFields = Readonly<Record<string, unknown>>;
 export interface CloudDocument {
   readonly id: string;
   readonly fields: TypedFields;
+  /** Another one after each write. */
+  readonly version?: string;
 }
 
 interface DatabaseNeeds {
@@ -45,6 +47,18 @@ export function createDocumentDatabase({ config, getIdToken, http }: DatabaseNee
       if (!reply.ok) throw mapHttpError(action, reply.status);
     },
 
+    /** Writes a document on top of the one that was `seen`. False when somebody else was faster. */
+    async replace(
+      path: Path,
+      seen: Pick<CloudDocument, "version"> | null,
+      fields: TypedFields,
+      action: string,
+    ): Promise<boolean> {
+      const reply = await request(path, "PATCH", seen ? conditionOf(seen) : "currentDocument.exists=false", fields);
+      if (!reply.ok && !isOvertaken(reply)) throw mapHttpError(action, reply.status);
+      return reply.ok;
+    },
+
     async list(
       path: Path,
       action: string,
@@ -64,8 +78,18 @@ export function createDocumentDatabase({ config, getIdToken, http }: DatabaseNee
 export type DocumentDatabase = ReturnType<typeof createDocumentDatabase>;
 
 function documentFrom(document: unknown): CloudDocument {
-  const { name, fields } = fieldsOf(document);
-  return { id: String(name).replace(/^.*\//, ""), fields: fieldsOf(fields) };
+  const { name, fields, updateTime } = fieldsOf(document);
+  const version = typeof updateTime === "string" && { version: updateTime };
+  return { id: String(name).replace(/^.*\//, ""), fields: fieldsOf(fields), ...version };
+}
+
+function conditionOf({ version }: Pick<CloudDocument, "version">): string {
+  return version ? `currentDocument.updateTime=${encodeURIComponent(version)}` : "";
+}
+
+function isOvertaken(reply: HttpReply): boolean {
+  if (reply.status === 409) return true;
+  return reply.status === 400 && fieldsOf(fieldsOf(jsonOf(reply)).error).status === "FAILED_PRECONDITION";
 }
 
 function maskOf(parameter: string, fields: readonly string[]): string {

@@ -98,10 +98,14 @@ export class FirebaseRestCloudSyncPort implements CloudSyncPort {
     return document && recordFrom(document);
   }
 
-  async putRecord(projectId: string, record: SyncRecord): Promise<void> {
+  async putRecord(projectId: string, record: SyncRecord, seen: SyncRecord | null): Promise<boolean> {
     const { relPath, kind, rev, updatedAt, deletedAt, sha256, sizeBytes, payload, deviceId } = record;
     const fields = typed({ relPath, kind, rev, updatedAt, deletedAt, sha256, sizeBytes, payload, deviceId });
-    await this.database.write(this.recordPath(projectId, relPath), fields, `Error al subir ${relPath}`);
+    const [path, action] = [this.recordPath(projectId, relPath), `Error al subir ${relPath}`];
+    if (await this.database.replace(path, seen, fields, action)) return true;
+    if (seen || (await this.getRecord(projectId, relPath))) return false;
+    await this.database.write(path, fields, action); // what stands there is no record
+    return true;
   }
 
   async listAssets(projectId: string): Promise<readonly SyncAssetRef[]> {
@@ -201,7 +205,7 @@ function summaryFrom({ id, fields }: CloudDocument): CloudProjectSummary {
 }
 
 /** null for one that lacks what a sync goes by, or whose kind is not that of its path. */
-function recordFrom({ fields }: CloudDocument): SyncRecord | null {
+function recordFrom({ fields, version }: CloudDocument): SyncRecord | null {
   const [relPath, sha256, payload] = [strVal(fields.relPath), strVal(fields.sha256), strVal(fields.payload)];
   const kind = classifyRecordPath(relPath);
   if (kind === null || strVal(fields.kind) !== kind || sha256 === "") return null;
@@ -215,5 +219,6 @@ function recordFrom({ fields }: CloudDocument): SyncRecord | null {
     sizeBytes: intVal(fields.sizeBytes, payload.length),
     payload,
     deviceId: strVal(fields.deviceId, UNKNOWN_DEVICE),
+    ...(version && { version }),
   };
 }

@@ -78,12 +78,16 @@ export function createRecordSteps(needs: StepNeeds) {
     return isReplaced;
   }
 
-  async function put(record: SyncRecord): Promise<void> {
+  /** On top of what was `seen` in the cloud. Where another device was faster, the next run joins both. */
+  async function put(record: SyncRecord, seen: SyncRecord | null): Promise<void> {
     const { relPath, sizeBytes } = record;
     await agreed.keep(relPath, record.sha256);
     ledger.send(relPath, record.sha256);
     try {
-      await cloud.putRecord(projectId, record);
+      if (!(await cloud.putRecord(projectId, record, seen))) {
+        ledger.isUnfinished = true;
+        return;
+      }
     } catch (error) {
       // One text that the cloud won't have keeps no other away. When it takes none, that is the news.
       if (error instanceof LostConnectionError || signal?.aborted || ++refusals >= MAX_REFUSALS) throw error;
@@ -95,13 +99,20 @@ export function createRecordSteps(needs: StepNeeds) {
     ledger.pushedRecords.push(relPath);
   }
 
-  /** The cloud takes any write, so what another device has sent since the listing is looked for first. */
+  /** Our text now holds theirs too, so theirs is the last that both had, even if ours never gets there. */
+  async function putJoined(joined: SyncRecord, theirs: SyncRecord): Promise<void> {
+    await agreed.write(theirs);
+    ledger.agree(theirs.relPath, theirs);
+    await put(joined, theirs);
+  }
+
+  /** What another device has sent since the listing is looked for first. */
   async function push(relPath: string): Promise<void> {
     const record = await readScanned(relPath);
     if (!record) return;
     const listed = cloudRecords.get(relPath);
-    const present = listed && (await cloud.getRecord(projectId, relPath));
-    if (present?.sha256 === listed?.sha256) await put(record);
+    const present = listed ? await cloud.getRecord(projectId, relPath) : null;
+    if (present?.sha256 === listed?.sha256) await put(record, present);
     else ledger.isUnfinished = true;
   }
 
@@ -159,7 +170,7 @@ export function createRecordSteps(needs: StepNeeds) {
       ledger.pulledRecords.push(MANIFEST);
     } else {
       ledger.mergedManifest = true;
-      await put(record);
+      await putJoined(record, there);
     }
   }
 
@@ -199,7 +210,7 @@ export function createRecordSteps(needs: StepNeeds) {
     const joined = await join(here, there);
     if (joined) {
       await keepOwn(here, joined);
-      if (await replace(relPath, here.payload, joined.payload)) await put(joined);
+      if (await replace(relPath, here.payload, joined.payload)) await putJoined(joined, there);
       return;
     }
     const conflict = conflictBetween(here, there, ledger.manifest, ledger.syncedAt);

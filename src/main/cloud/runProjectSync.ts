@@ -118,12 +118,16 @@ export async function runProjectSync(needs: SyncRunNeeds): Promise<SyncRun> {
       onProgress({ completed: ++completed, total, phase: "sync" });
     });
 
-  /** Two devices can look at the same moment and write one after the other. Whose text did not stay meets the other's as a conflict. */
+  /**
+   * What another device has put on top of ours in the meantime has a higher revision. Anything else was written beside it by
+   * one that does not look before it writes, and meets our text as a conflict.
+   */
   async function checkPushed(): Promise<void> {
     if (ledger.pushedRecords.length === 0) return;
     const present = byPath(await cloud.listRecordHeaders(projectId as string));
     for (const relPath of ledger.pushedRecords) {
-      if (present.get(relPath)?.sha256 !== ledger.hashOf(relPath)) ledger.takeBack(relPath);
+      const { sha256, rev = 0 } = present.get(relPath) ?? {};
+      if (sha256 !== ledger.hashOf(relPath) && rev <= ledger.revOf(relPath)) ledger.takeBack(relPath);
     }
     const isNews = ({ relPath, sha256 }: SyncRecordHeader) =>
       sha256 !== ledger.hashOf(relPath) && sha256 !== cloudRecords.get(relPath)?.sha256;

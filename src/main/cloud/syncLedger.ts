@@ -53,6 +53,7 @@ export function createSyncLedger(state: SyncState, syncedAt: string, manifest: P
       this.settled.delete(relPath);
       this.isUnfinished = true;
     },
+    revOf: (relPath: string) => records[relPath]?.baseRev ?? 0,
     hashOf: (relPath: string) => records[relPath]?.baseSha256,
     /** Of every text that was agreed on, or may have been. */
     hashes: () => new Set([...Object.values(records).map(({ baseSha256 }) => baseSha256), ...Object.values(sent)]),

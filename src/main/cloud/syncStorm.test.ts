@@ -29,6 +29,7 @@ test.each(seeds)("three computers and a bad line lose no sentence (storm %i)", a
   cloud.accounts.add(EMAIL, PASSWORD);
   const computers = await startThree(cloud);
   const acknowledged: string[] = [];
+  const book = { title: "Faro", dailyWords: 0 };
 
   cloud.setMishap(() => {
     const mishaps: readonly Mishap[] = [
@@ -49,6 +50,20 @@ test.each(seeds)("three computers and a bad line lose no sentence (storm %i)", a
     }
   }
 
+  /** The desk alone names the book, and the tablet alone sets the goal, so each always finds there what it chose last. */
+  async function changeBook(computer: Computer, step: number): Promise<void> {
+    const { title, goals } = await computer.store.getManifest();
+    if (computer === computers[0]) {
+      expect(title).toBe(book.title);
+      book.title = `Faro ${step}`;
+      await computer.changeOutline((manifest) => ({ ...manifest, title: book.title }));
+    } else if (computer === computers[2]) {
+      expect(goals?.dailyWords ?? 0).toBe(book.dailyWords);
+      book.dailyWords = step;
+      await computer.changeOutline((manifest) => ({ ...manifest, goals: { dailyWords: step } }));
+    }
+  }
+
   async function act(computer: Computer, step: number): Promise<void> {
     const { binder } = await computer.store.getManifest();
     const any = (wanted: (node: BinderNode) => boolean): BinderNode => {
@@ -57,7 +72,8 @@ test.each(seeds)("three computers and a bad line lose no sentence (storm %i)", a
     };
     const isOwn = (node: BinderNode) => !node.role && !isDeleted(node);
     const what = roll(100);
-    if (what < 45) {
+    if (what < 3) await changeBook(computer, step);
+    else if (what < 45) {
       const scene = any((node) => node.kind === "text");
       if (scene.kind !== "text") return;
       const line = `Frase ${step} de ${computer.name}.`;
@@ -92,6 +108,8 @@ test.each(seeds)("three computers and a bad line lose no sentence (storm %i)", a
   await wait(50);
   await untilCalm(computers, roll);
 
+  const { title, goals } = await (computers[0] as Computer).store.getManifest();
+  expect({ title, ...goals }).toMatchObject(book);
   const [first, ...others] = await Promise.all(computers.map((computer) => textsOf(computer)));
   for (const other of others) {
     expect(other.get("project.json")).toBe(first?.get("project.json"));

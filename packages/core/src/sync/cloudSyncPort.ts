@@ -18,6 +18,8 @@ export interface SyncRecordHeader {
 export interface SyncRecord extends SyncRecordHeader {
   /** The whole text of the record's file. */
   readonly payload: string;
+  /** The cloud's own mark of what it holds, as read there. */
+  readonly version?: string;
 }
 
 /** The bytes of a picture or a font. */
@@ -34,7 +36,7 @@ export interface SyncAssetRef {
 
 /**
  * One account's cloud, as the sync sees it. A listing is whole or fails: whatever it lacked would be uploaded
- * over what lies there. A write lands whole or fails, and the last one stands.
+ * over what lies there. A write lands whole or fails.
  */
 export interface CloudSyncPort {
   getQuota(): Promise<CloudQuota>;
@@ -47,7 +49,8 @@ export interface CloudSyncPort {
   listRecordHeaders(projectId: string): Promise<readonly SyncRecordHeader[]>;
   /** null when the cloud holds no such record. */
   getRecord(projectId: string, relPath: string): Promise<SyncRecord | null>;
-  putRecord(projectId: string, record: SyncRecord): Promise<void>;
+  /** False: the cloud no longer holds what was `seen` there, and keeps what took its place. */
+  putRecord(projectId: string, record: SyncRecord, seen: SyncRecord | null): Promise<boolean>;
   listAssets(projectId: string): Promise<readonly SyncAssetRef[]>;
   uploadAsset(projectId: string, asset: SyncAssetRef, bytes: Uint8Array): Promise<void>;
   downloadAsset(projectId: string, relPath: string): Promise<Uint8Array>;
