@@ -277,6 +277,7 @@ export * from "./sync/compareRecency";
 export * from "./sync/conflictFile";
 export { copyBeside, standsBeside } from "./sync/copyBeside";
 export * from "./sync/joinRecords";
+export * from "./sync/longScenes";
 export * from "./sync/mergeManifests";
 export * from "./sync/miradela";
 export * from "./sync/planSync";

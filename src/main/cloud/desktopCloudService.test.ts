@@ -2,8 +2,11 @@ import {
   childrenOf,
   contentPlainText,
   createMeta,
+  docFrom,
+  findNode,
   findRoot,
   newBoard,
+  readWritten,
   renameNode,
   trashNode,
   UnknownBookError,
@@ -301,6 +304,21 @@ test("a scene that the cloud can't take is named, and keeps neither the outline 
   expect(await laptop.read(`docs/${refused}.json`)).toContain("Nueva.");
 });
 
+test("a scene that outgrows the cloud is told from its older text on the other computer, until it fits again", async () => {
+  await desk.write(sceneId, "a".repeat(750_000));
+  await desk.cloud.syncNow();
+  await laptop.cloud.syncNow();
+  expect(await laptop.read(`docs/${sceneId}.json`)).toContain("La marea subía.");
+  await expect(readOn(laptop)).rejects.toThrow("«Marea»: su último texto está en otro equipo.");
+  expect(await readOn(desk)).not.toBeNull();
+
+  const scene = await desk.store.loadDocument(sceneId);
+  await desk.store.saveDocument({ ...scene, content: docFrom("Dividida.") }, scene.rev);
+  await desk.cloud.syncNow();
+  await laptop.cloud.syncNow();
+  expect(await readOn(laptop)).toEqual(docFrom("Dividida."));
+});
+
 test("a computer left open hears of what another has sent by one small request, and asks nothing while it writes", async () => {
   await desk.cloud.syncNow();
   cloud.requests.length = 0;
@@ -462,4 +480,9 @@ test("without a connection the texts stay on the disk, and go up by themselves o
 
 function titles({ binder }: Awaited<ReturnType<Computer["store"]["getManifest"]>>): readonly string[] {
   return childrenOf(binder, findRoot(binder, "manuscript").id).map((node) => node.title);
+}
+
+/** What an export gets of the scene. */
+async function readOn({ store }: Computer) {
+  return readWritten(store, findNode((await store.getManifest()).binder, sceneId));
 }

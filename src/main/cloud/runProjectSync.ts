@@ -8,13 +8,17 @@ import {
   isSyncableRecordPath,
   MANIFEST,
   manifestFrom,
+  nodeIdOf,
   type ProjectManifest,
   planSync,
   type SyncAction,
   type SyncRecordHeader,
   type SyncResult,
   titleForRecord,
+  toFileText,
+  touch,
   withArrived,
+  withUnsentScenes,
 } from "@marlevo/core";
 import { createAgreedTexts } from "./agreedTexts";
 import { createAssetSteps } from "./assetSteps";
@@ -134,6 +138,23 @@ export async function runProjectSync(needs: SyncRunNeeds): Promise<SyncRun> {
     if ([...present.values()].some(isNews)) ledger.isUnfinished = true; // our summary will hide that it came
   }
 
+  /** The next run sends the outline with the marks. */
+  async function markLongScenes(): Promise<void> {
+    const scenes = new Map(
+      ledger.blocked.flatMap(({ relPath, reason }) => {
+        const [here, there] = [local.records.get(relPath), cloudRecords.get(relPath)];
+        const isOlderThere = reason === "record-too-large" && here?.kind === "doc" && there;
+        return isOlderThere ? [[nodeIdOf(relPath), { rev: here.rev, cloudRev: there.rev }]] : [];
+      }),
+    );
+    const text = scenes.size > 0 ? await files.readText(MANIFEST) : null;
+    const outline = readManifest(text);
+    const marked = outline && withUnsentScenes(outline, scenes);
+    if (!marked || marked === outline) return;
+    if (await needs.foreign.replaceText(MANIFEST, text, toFileText(touch(marked, now())))) needs.onTaken?.(MANIFEST);
+    ledger.isUnfinished = true;
+  }
+
   /**
    * Tells the other devices that there is something new. A book is in the account's list once its outline is up: without it
    * nobody could open it. The account's usage only ever grows, by what went up.
@@ -184,6 +205,7 @@ export async function runProjectSync(needs: SyncRunNeeds): Promise<SyncRun> {
   for (const { id, relPath } of await files.listConflicts()) {
     if (ledger.settled.has(relPath)) await files.removeConflict(id);
   }
+  await markLongScenes();
   const summary = await report();
 
   const { pushedRecords, pulledRecords, pushedAssets, pulledAssets, mergedManifest, conflicts } = ledger;

@@ -22,6 +22,8 @@ export interface BinderNode extends EntityMeta {
   readonly autoTitle?: true;
   /** Absent until the scene was counted. */
   readonly words?: number;
+  /** The revision from which on the scene's text has been too long for the cloud. */
+  readonly unsentRev?: number;
   readonly synopsis?: string;
   readonly status?: string;
   readonly tags?: readonly string[];

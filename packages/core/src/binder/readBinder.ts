@@ -27,6 +27,7 @@ const FIELDS: readonly (readonly [field: keyof BinderNode, test: Test, instead?:
   ["parentId", (id) => id === null || isText(id), null],
   ["order", isFiniteNumber, 0],
   ["words", orAbsent(isFiniteNumber)],
+  ["unsentRev", orAbsent(isFiniteNumber)],
   ["synopsis", orAbsent(isText)],
   ["status", orAbsent(isText)],
   ["tags", orAbsent(isTextList)],

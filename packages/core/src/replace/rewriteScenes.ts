@@ -4,6 +4,7 @@ import type { SceneContent } from "../scene/sceneContent";
 import { wordsOfContent } from "../scene/wordsOfContent";
 import { reasonOf } from "../store/reasonOf";
 import type { DocumentRecord, SnapshotRef } from "../store/records";
+import { isElsewhere } from "../sync/longScenes";
 import type { ReplaceResult } from "./replaceRequest";
 
 /** What changing many scenes needs of the open project. */
@@ -25,9 +26,11 @@ export async function rewriteScenes(
 ): Promise<ReplaceResult> {
   const changed: ReplaceResult["changed"][number][] = [];
   const skipped: ReplaceResult["skipped"][number][] = [];
-  for (const { id: nodeId, title } of scenes) {
+  for (const node of scenes) {
+    const { id: nodeId, title } = node;
     try {
       const document = await port.loadDocument(nodeId);
+      refuseOlder(node, document);
       const { content, count } = edit(document.content);
       if (count === 0) continue;
       await port.createSnapshot(nodeId, label);
@@ -43,15 +46,21 @@ export async function rewriteScenes(
 /** null for a scene that was never written in, and so has no file. A failure names the scene, for the author to look after it. */
 export async function readWritten(
   port: Pick<ReplacePort, "loadDocument">,
-  { id, title, words }: BinderNode,
+  node: BinderNode,
 ): Promise<SceneContent | null> {
   try {
-    const document = await port.loadDocument(id);
-    return isDeleted(document) ? null : document.content;
+    const document = await port.loadDocument(node.id).catch((error) => {
+      if (error instanceof Error && error.name === "NotFoundError") return null;
+      throw error;
+    });
+    refuseOlder(node, document);
+    return !document || isDeleted(document) ? null : document.content;
   } catch (error) {
-    const isMissing = error instanceof Error && error.name === "NotFoundError";
-    if (isMissing && !words) return null;
-    const reason = isMissing ? "su texto no está en este equipo." : reasonOf(error);
-    throw new Error(`«${title}»: ${reason}`, { cause: error });
+    throw new Error(`«${node.title}»: ${reasonOf(error)}`, { cause: error });
   }
+}
+
+function refuseOlder(node: BinderNode, document: DocumentRecord | null): void {
+  if (!isElsewhere(node, document?.rev ?? 0)) return;
+  throw new Error(document ? "su último texto está en otro equipo." : "su texto no está en este equipo.");
 }

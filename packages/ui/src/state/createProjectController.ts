@@ -85,6 +85,7 @@ export function createProjectController(host: ProjectHost): ProjectController {
   followTakenFiles(deps, {
     manifest,
     texts,
+    selection,
     records: { notes, bookmarks, glossary, assets, lore: boards, layout: layouts },
   });
 

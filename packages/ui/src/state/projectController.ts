@@ -95,7 +95,7 @@ export interface ProjectController {
 
   /** Opens a living scene in the editor; anything else is only selected. */
   select(id: string | null): Promise<void>;
-  /** Opens the selected scene with an empty page, though its text may lie on another computer. */
+  /** Opens the selected scene with what this computer has of it, though its text may lie on another one. */
   beginAnew(): Promise<void>;
   toggle(id: string): void;
   expand(id: string): void;

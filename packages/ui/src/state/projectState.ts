@@ -46,9 +46,9 @@ export interface ProjectState {
   readonly editing: EditingScene | null;
   /**
    * The text of the selected scene. After a failure, selecting the scene again reads it anew.
-   * "elsewhere": it was written, but this computer has nothing of it.
+   * "elsewhere": it was written, but this computer has nothing of it. "outdated": it has only an older text.
    */
-  readonly loading: "done" | "running" | "failed" | "elsewhere";
+  readonly loading: "done" | "running" | "failed" | "elsewhere" | "outdated";
   /** Of the open scene, ahead of the count in the binder. */
   readonly words: number;
   readonly selectionWords: number;

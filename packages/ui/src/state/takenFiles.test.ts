@@ -1,4 +1,4 @@
-import { createNode, docFrom, findRoot, newDocumentRecord, withWords } from "@marlevo/core";
+import { createNode, docFrom, findRoot, newDocumentRecord, withUnsentScenes, withWords } from "@marlevo/core";
 import { expect, test, vi } from "vitest";
 import { createMemoryHost } from "../host/memoryHost";
 import { openNovel } from "./openNovel.fixture";
@@ -55,4 +55,23 @@ test("a scene that came without its text shows it as soon as it comes", async ()
   tell([`docs/${node.id}.json`]);
   await vi.waitFor(() => expect(controller.currentContent()).toEqual(docFrom("ya dividida")));
   expect(getState().loading).toBe("done");
+});
+
+test("an older text makes way for the news that the scene has grown too long elsewhere, unless the author opens it", async () => {
+  const { outside, controller, getState, idOf, type } = await openSynced();
+  const id = idOf("I");
+  await controller.select(id);
+  const elsewhere = outside.otherDevice();
+  const manifest = await elsewhere.getManifest();
+  const marked = withUnsentScenes(manifest, new Map([[id, { rev: 9, cloudRev: 1 }]]));
+  await elsewhere.saveManifest(marked, manifest.rev);
+  tell(["project.json"]);
+  await vi.waitFor(() => expect(getState()).toMatchObject({ editing: null, loading: "outdated" }));
+
+  await controller.beginAnew();
+  expect(controller.currentContent()).toEqual(docFrom("uno", "dos"));
+  type("uno dos tres");
+  tell(["project.json"]);
+  await controller.settle();
+  expect(getState()).toMatchObject({ editing: { nodeId: id }, loading: "done" });
 });

@@ -1,6 +1,5 @@
-import { type BinderNode, contentPlainText, type MiradelaPublishInput, reasonOf } from "@marlevo/core";
+import { type BinderNode, contentPlainText, type MiradelaPublishInput, readWritten, reasonOf } from "@marlevo/core";
 import { t } from "../../i18n/t";
-import { isNamed } from "../../state/project/failure";
 import type { ProjectController } from "../../state/projectController";
 
 type Chapter = MiradelaPublishInput["chapters"][number];
@@ -13,9 +12,10 @@ export async function readChapters(
   const projectId = store.getState().manifest?.id;
   if (!(await settle())) throw new Error(t("miradela.unsaved"));
   const chapters: Chapter[] = [];
-  for (const { id, title, words } of scenes) {
+  for (const scene of scenes) {
+    const { id, title } = scene;
     const order = chapters.length + 1;
-    const text = await textOf(id, title, words);
+    const text = await textOf(scene);
     // Of another project the scenes would not be found, and pass for unwritten ones.
     if (store.getState().manifest?.id !== projectId) throw new Error(t("miradela.projectLeft"));
     const paragraphs = text.split(/[\r\n]+/).flatMap((line) => line.trim() || []);
@@ -28,12 +28,13 @@ export async function readChapters(
   }
   return chapters;
 
-  async function textOf(id: string, title: string, words = 0): Promise<string> {
+  async function textOf(scene: BinderNode): Promise<string> {
     try {
-      return contentPlainText((await host.loadDocument(id)).content);
+      const content = await readWritten(host, scene);
+      return content ? contentPlainText(content) : "";
     } catch (error) {
-      if (isNamed(error, "NotFoundError") && words === 0) return ""; // never written in
-      throw new Error(t("miradela.unreadable", { title, message: reasonOf(error) }));
+      const { cause = error } = error as Error; // the title stands in the notice already
+      throw new Error(t("miradela.unreadable", { title: scene.title, message: reasonOf(cause) }));
     }
   }
 }

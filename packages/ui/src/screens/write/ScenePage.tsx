@@ -13,7 +13,7 @@ import { useState } from "react";
 import { bringBackHistory, keepHistory } from "../../editor/keptHistory";
 import { readScene } from "../../editor/readScene";
 import { SceneEditor } from "../../editor/SceneEditor";
-import { t } from "../../i18n/t";
+import { type TextKey, t } from "../../i18n/t";
 import type { ProjectState } from "../../state/projectState";
 import { type CaretMemory, useCaretMemory } from "../../state/useCaretMemory";
 import { useController, useProject } from "../../state/useProject";
@@ -51,7 +51,8 @@ export function ScenePage() {
   }
   if (loading === "running") return null;
   if (loading === "done") return <EmptyText>{t("manuscript.placeholder")}</EmptyText>;
-  if (loading === "elsewhere") return <Elsewhere />;
+  if (loading === "elsewhere") return <Elsewhere text="manuscript.elsewhere" button="manuscript.beginAnew" />;
+  if (loading === "outdated") return <Elsewhere text="manuscript.outdated" button="manuscript.openOlder" />;
   return (
     <EmptyText action={<Button onClick={() => void select(selectedId)}>{t("manuscript.readAgain")}</Button>}>
       {t("manuscript.unreadable")}
@@ -59,18 +60,14 @@ export function ScenePage() {
   );
 }
 
-/** No place to type: a first sentence would win over the text that lies on the other computer. */
-function Elsewhere() {
+/** No place to type: a first sentence would stand against the text that lies on the other computer. */
+function Elsewhere({ text, button }: { readonly text: TextKey; readonly button: TextKey }) {
   const { beginAnew } = useController();
   function begin(): void {
     requestWriteFocus();
     void beginAnew();
   }
-  return (
-    <EmptyText action={<Button onClick={begin}>{t("manuscript.beginAnew")}</Button>}>
-      {t("manuscript.elsewhere")}
-    </EmptyText>
-  );
+  return <EmptyText action={<Button onClick={begin}>{t(button)}</Button>}>{t(text)}</EmptyText>;
 }
 
 interface SceneProps {

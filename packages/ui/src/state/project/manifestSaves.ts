@@ -49,9 +49,9 @@ export function createManifestSaves({ host, get, set, tellUnsaved, tellSaved, sh
   }
 
   /** Another device has written the outline: a save finds that out, and comes back with what both hold. */
-  function readAgain(): void {
+  function readAgain(): Promise<void> {
     isAsked = true;
-    saveAll().catch(() => {}); // the notice is up already
+    return saveAll().catch(() => {}); // the notice is up already
   }
 
   function isSaved(): boolean {

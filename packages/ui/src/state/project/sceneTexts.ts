@@ -1,8 +1,10 @@
 import {
   type Binder,
+  type BinderNode,
   changedBlocks,
   type DocumentRecord,
   findNode,
+  isElsewhere,
   isSame,
   missingBlocks,
   newDocumentRecord,
@@ -144,20 +146,30 @@ export function createSceneTexts(deps: SceneTextsDeps) {
 
   /**
    * Puts a scene into the editor. What could not be saved of it yet comes back instead of the older text on the disk.
-   * False when it was written, but not on this computer: the first word on an empty page would stand against all of that text.
+   * Not when it was written on, but not on this computer: the first word here would stand against all of that text.
    */
-  async function open(nodeId: string, isStillWanted: () => boolean, isBegunAnew: boolean): Promise<boolean> {
+  async function open(
+    nodeId: string,
+    isStillWanted: () => boolean,
+    isBegunAnew: boolean,
+  ): Promise<"done" | "elsewhere" | "outdated"> {
     const record = textOf(nodeId)?.typed ? null : await loadScene(host, nodeId);
-    if (!isStillWanted()) return true;
+    if (!isStillWanted()) return "done";
     const known = textOf(nodeId); // the editor that was left may have handed in a word while the disk was read
     if (known && (!record || known.typed || known.isLookedAt || known.record.rev > record.rev)) show(known);
     else if (record) {
       const node = get().manifest?.binder.find(({ id }) => id === nodeId);
-      if (record.rev === 0 && node?.words && !isBegunAnew) return false;
+      if (node && isElsewhere(node, record.rev) && !isBegunAnew) return record.rev === 0 ? "elsewhere" : "outdated";
       show(asText(record));
       if (record.rev > 0) counts.noteTexts([{ ...record, words: get().words }]); // a crash may have taken the last count
     }
-    return true;
+    return "done";
+  }
+
+  /** Its text here is not the last, and nobody is writing in it. */
+  function lacksLatest(node: BinderNode): boolean {
+    const text = textOf(node.id);
+    return text !== undefined && !text.typed && isElsewhere(node, text.record.rev);
   }
 
   /**
@@ -214,6 +226,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     save,
     lookAtDisk,
     takeIn,
+    lacksLatest,
     saveScene,
     saveAll,
     isSaved,
@@ -323,7 +336,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
   /** The author has selected it, and there was no text to show. */
   function isAwaited(nodeId: string): boolean {
     const { selectedId, loading } = get();
-    return selectedId === nodeId && (loading === "failed" || loading === "elsewhere");
+    return selectedId === nodeId && loading !== "done" && loading !== "running";
   }
 
   function show(text: SceneText): void {

@@ -24,8 +24,8 @@ export function createSelection({ get, set, notify }: ControllerDeps, texts: Sce
     }
     set({ selectedId: id, loading: "running", expanded: withFoldersAround(id, get()) });
     try {
-      const isHere = await texts.open(id, () => latest === own, isBegunAnew);
-      if (latest === own) set(isHere ? { loading: "done" } : { editing: null, loading: "elsewhere", words: 0 });
+      const loading = await texts.open(id, () => latest === own, isBegunAnew);
+      if (latest === own) set(loading === "done" ? { loading } : { editing: null, loading, words: 0 });
     } catch {
       if (latest !== own) return;
       set({ editing: null, loading: "failed", words: 0 }); // or the author would write in another scene under this one's name
@@ -38,6 +38,19 @@ export function createSelection({ get, set, notify }: ControllerDeps, texts: Sce
   function leaveTrashed(): void {
     const node = selectedNode(get());
     if (node && isDeleted(node)) void select(null);
+  }
+
+  /**
+   * The outline may tell that the open scene has grown on another computer, and can't come. This one's older text makes way for
+   * that news, unless the author is writing in it.
+   */
+  async function followOutline(readOutline: () => Promise<void>): Promise<void> {
+    const before = selectedNode(get());
+    await readOutline();
+    const node = selectedNode(get());
+    if (!node || node.id !== before?.id || node.unsentRev === before.unsentRev || !texts.lacksLatest(node)) return;
+    set({ editing: null });
+    await select(node.id);
   }
 
   function reset(): void {
@@ -83,7 +96,7 @@ export function createSelection({ get, set, notify }: ControllerDeps, texts: Sce
       if (get().find) set({ find: null });
     },
   };
-  return { operations, leaveTrashed, reset };
+  return { operations, leaveTrashed, followOutline, reset };
 }
 
 export type Selection = ReturnType<typeof createSelection>;

@@ -1,19 +1,24 @@
 import type { ControllerDeps } from "./controllerDeps";
 import type { ManifestSaves } from "./manifestSaves";
 import type { SceneTexts } from "./sceneTexts";
+import type { Selection } from "./selection";
 
 interface Readers {
   readonly manifest: ManifestSaves;
   readonly texts: SceneTexts;
+  readonly selection: Selection;
   /** By the project's folder in which they lie. */
   readonly records: Readonly<Record<string, { readonly records: { readAgain(): Promise<void> } }>>;
 }
 
 /** A sync writes files that the window holds. It reads them again, so that the screens show them and later saves start from them. */
-export function followTakenFiles({ host, get }: ControllerDeps, { manifest, texts, records }: Readers): void {
+export function followTakenFiles(
+  { host, get }: ControllerDeps,
+  { manifest, texts, selection, records }: Readers,
+): void {
   host.onTakenIn?.((relPaths) => {
     if (!get().manifest) return; // whatever is opened next is read anew
-    if (relPaths.includes("project.json")) manifest.readAgain();
+    if (relPaths.includes("project.json")) void selection.followOutline(manifest.readAgain);
     const folders = new Set<string>();
     for (const path of relPaths) {
       const [folder = "", file = ""] = path.split("/");

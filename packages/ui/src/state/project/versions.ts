@@ -28,7 +28,7 @@ export function createVersions({ host, get, fail, notify }: ControllerDeps, text
 
   return {
     async snapshotNow(nodeId, label = "") {
-      if (["failed", "elsewhere"].includes(get().loading)) notify("error", "notice.loadFailed"); // there is no text to keep
+      if (["failed", "elsewhere", "outdated"].includes(get().loading)) notify("error", "notice.loadFailed"); // there is no text to keep
       if (get().editing?.nodeId !== nodeId) return null;
       try {
         await texts.saveScene(nodeId);
