@@ -30,20 +30,26 @@ export type FrameContent =
   | { readonly kind: "image"; readonly assetId: string | null; readonly crop: ImageCrop }
   | { readonly kind: "shape" };
 
-/** What a page shows, the first drawn first. Text that didn't change stays the same list of slices. */
+/**
+ * What a page shows, the first drawn first. Text that didn't change stays the same list of slices.
+ * A blank page is left white: what the master has for all pages belongs to those that hold something.
+ */
 export function framesOnPage(bundle: LayoutBundle, pageIndex: number, flow: Flow): readonly FrameView[] {
   const { styles } = bundle;
   const slotOf = (id: string) => slotOfFrame(flow, pageIndex, id);
   const frames = effectiveFrames(bundle, pageIndex);
   const text = frames.flatMap(({ frame }) => (isStoryFrame(frame) ? slotOf(frame.id) : []));
+  const isBlank = text.length === 0 && frames.every(({ frame, origin }) => origin === "master" || isStoryFrame(frame));
   return viewsOf(
-    frames.filter((entry) => entry.origin === "page" || belongsWith(text, entry.frame, styles)),
+    frames.filter(
+      ({ frame, origin }) => origin === "page" || (isBlank ? isStoryFrame(frame) : belongsWith(text, frame, styles)),
+    ),
     styles,
     slotOf,
   );
 }
 
-/** A page without text has neither number nor running head, and one on which a chapter opens has no running head. */
+/** Beside a picture alone stands neither number nor running head, and where a chapter opens no running head. */
 function belongsWith([first]: FlowSlot, { id, autoPageNumber }: LayoutFrame, styles: LayoutStyles): boolean {
   if (id === HEADER) return first !== undefined && !beginsChapter(first, styles);
   return !autoPageNumber || first !== undefined;

@@ -90,8 +90,9 @@ test("a master gets its frames back where they fit, in a style that there is", (
   expect(number?.content).toMatchObject({ css: { fontFamily: expect.any(String) } });
 });
 
-test("an empty page has no number and no running head, and a page on which a chapter opens has no running head", () => {
+test("a blank page shows nothing of its master, and a page on which a chapter opens has no running head", () => {
   const headed = setMasterOptions(book, masterId, { header: { left: "El faro", right: "El faro" } });
+  const adorned = addFrame(headed, { kind: "master", masterId, side: "right" }, picture("viñeta", 0, 0, 9, 9)).bundle;
   const blocks = ["chapterTitle", "paragraph"].map((type) => ({
     id: type,
     type: type as BlockType,
@@ -101,11 +102,11 @@ test("an empty page has no number and no running head, and a page on which a cha
     { block, start: 0 as FlowOffset, end: 1 as FlowOffset },
   ]);
   const shown = [0, 1, 2].map((page) =>
-    framesOnPage(headed, page, { ...nothingOn(headed), slots }).map(({ id }) => id),
+    framesOnPage(adorned, page, { ...nothingOn(adorned), slots }).map(({ id }) => id),
   );
-  expect(shown).toEqual([["principal", "numero"], ["principal", "encabezado", "numero"], ["principal"]]);
-  const own = updateFrame(headed, { kind: "page", index: 2 }, "numero", { y: 9 });
-  expect(framesOnPage(own, 2, nothingOn(own)).map(({ id }) => id)).toEqual(["principal", "numero"]);
+  expect(shown).toEqual([["principal", "numero", "viñeta"], ["principal", "encabezado", "numero"], ["principal"]]);
+  const own = updateFrame(adorned, { kind: "page", index: 2 }, "numero", { y: 9 });
+  expect(framesOnPage(own, 2, nothingOn(own)).map(({ id }) => id)).toEqual(["principal", "viñeta", "numero"]);
 });
 
 const nothingOn = (bundle: LayoutBundle): Flow => ({ blocks: [], plan: flowPlan(bundle), slots: [] });
