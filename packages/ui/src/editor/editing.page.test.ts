@@ -92,6 +92,18 @@ test.each([
   expect(applyGlossaryMark(editor, { ...range, text: "otro" }, "otro")).toBe(false);
 });
 
+test("the blanks selected beside a word are not marked with it", () => {
+  const editor = openScene("Sobre| Ardemar |nieva.");
+  const range = termRange(editor);
+  expect(range && applyGlossaryMark(editor, range, "nuevo")).toBe(true);
+  const texts = editor.state.doc.firstChild?.children.map(({ text, marks }) => [text, marks.length]);
+  expect(texts).toEqual([
+    ["Sobre ", 0],
+    ["Ardemar", 2],
+    [" nieva.", 0],
+  ]);
+});
+
 test.each([
   ["at the caret", ["Sobre Ardemar|"], "", false],
   ["selected", ["Sobre |Ardemar|"], "{ArrowRight}", false],

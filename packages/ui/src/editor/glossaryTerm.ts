@@ -65,7 +65,12 @@ export function applyGlossaryMark(editor: Editor, { from, to, text }: TermRange,
   const { glossaryTerm, italic } = editor.schema.marks;
   if (!glossaryTerm || !italic || from < 0 || to > doc.content.size || plainText(doc, from, to) !== text) return false;
   tr.removeMark(from, to, glossaryTerm);
-  tr.addMark(from, to, glossaryTerm.create({ entryId })).addMark(from, to, italic.create());
+  // Whoever selects word by word takes the blank beside it along, which would be underlined too.
+  const isBlank = (place: number) => plainText(doc, place, place + 1).trim() === "";
+  let [start, end] = [from, to];
+  while (start < end && isBlank(start)) start++;
+  while (end > start && isBlank(end - 1)) end--;
+  tr.addMark(start, end, glossaryTerm.create({ entryId })).addMark(start, end, italic.create());
   // Whoever goes on writing behind the word does not want all that follows in italics.
   if (selection.empty && selection.to === to) tr.setStoredMarks(storedMarks ?? selection.$to.marks());
   editor.view.dispatch(tr);
