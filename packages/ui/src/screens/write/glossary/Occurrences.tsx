@@ -29,8 +29,9 @@ export function Occurrences({ entry }: OfEntry) {
           {places.slice(0, LISTED).map((place) => (
             <li key={place.nodeId}>
               <button type="button" onClick={() => open(place)}>
-                <span className="mlv-own mlv-cut" title={[...place.path, place.title].join(" / ")}>
-                  {[...place.path, place.title].join(" / ")}
+                <span className="mlv-own" title={[...place.path, place.title].join(" / ")}>
+                  <span className="mlv-cut">{place.path.join(" / ")}</span>
+                  <span className="mlv-cut">{` / ${place.title}`}</span>
                 </span>
                 <span className="mlv-small">{place.matches}</span>
               </button>
