@@ -5,6 +5,7 @@ import type { Node } from "@tiptap/pm/model";
 import { EditorState, Selection } from "@tiptap/pm/state";
 import { useEffectEvent, useId, useLayoutEffect, useRef, useState } from "react";
 import { BaseKit } from "../../../editor/baseKit";
+import { OpeningBlocks } from "../../../editor/openingBlocks";
 import { t } from "../../../i18n/t";
 import { createDelay } from "../../../state/project/delay";
 import { useController } from "../../../state/useProject";
@@ -81,7 +82,7 @@ export function DefinitionEditor({ entry: { id, definition } }: OfEntry) {
 function createDefinitionEditor(element: HTMLElement, definition: SceneContent | null): Editor {
   const editor = new Editor({
     element,
-    extensions: [BaseKit.configure({ underline: false })],
+    extensions: [BaseKit.configure({ underline: false }), OpeningBlocks],
     injectCSS: false,
     editorProps: {
       attributes: {

@@ -134,6 +134,8 @@ test("a meaning that another computer wrote shows in the open card, and nothing 
   await userEvent.keyboard("{Control>}{End}{/Control} Duerme.");
   await glossary.updateEntry(id, { definition: docFrom("Ciudad de bronce.", "Arde en invierno.") });
   await expect.element(field("Definición")).toHaveTextContent("Ciudad de bronce. Duerme.Arde en invierno.");
+  const indents = [...field("Definición").element().children].map((line) => getComputedStyle(line).textIndent);
+  expect(indents).toEqual(["0px", "24px"]);
   await controller.settle();
   expect(getState().glossary[0]?.definition).toEqual(docFrom("Ciudad de bronce. Duerme.", "Arde en invierno."));
 });
