@@ -1,18 +1,23 @@
 import type { ProjectHost } from "@marlevo/ui";
 import type { BridgeApi } from "../shared/bridgeApi";
 import { CHANNELS, type PageCalls } from "../shared/calls";
+import { createOutlineSaves } from "./createOutlineSaves";
 import { createSceneSaves } from "./createSceneSaves";
 import { unwrap } from "./ipcError";
 
 /** The interface's port over the bridge. Here the back end's answers turn back into values and errors. */
 export function createDesktopHost(bridge: BridgeApi): ProjectHost {
   const calls = unwrappedCalls(bridge);
+  const outline = createOutlineSaves(calls);
   return {
     ...calls,
+    saveManifest: outline.save,
     saveDocument: createSceneSaves(calls),
     search: calls.searchProject,
-    openProject: (path, options) =>
-      calls.openProject(path, options?.takeOverLock === true, options?.asOwnBook === true),
+    createProject: async (title) => outline.opened(await calls.createProject(title)),
+    openProjectDialog: async () => outline.opened(await calls.openProjectDialog()),
+    openProject: async (path, options) =>
+      outline.opened(await calls.openProject(path, options?.takeOverLock === true, options?.asOwnBook === true)),
     async runImport(path, options, onProgress) {
       const stopListening = bridge.onImportProgress(onProgress);
       try {

@@ -5,6 +5,8 @@ import type {
   FoundScenes,
   ImportOptions,
   ImportResult,
+  ManifestDetails,
+  NodesChange,
   ProjectSession,
   RecordVersion,
 } from "@marlevo/core";
@@ -22,6 +24,8 @@ export interface PageCalls extends BookHost, CloudHost {
   openProject(path: string, takeOverLock: boolean, asOwnBook?: boolean): Promise<ProjectSession>;
   searchProject(query: string): Promise<FoundScenes>;
   runImport(path: string, options: ImportOptions): Promise<ImportResult>;
+  /** For the outline that both sides had last: of its nodes only those come that changed. null when the whole is needed. */
+  saveManifestChange(details: ManifestDetails, nodes: NodesChange, expectedRev: number): Promise<RecordVersion | null>;
   /** For the text saved last: only what changed since then travels. null when the whole text has to come after all. */
   saveChange(id: string, change: BlocksChange, expectedRev: number): Promise<RecordVersion | null>;
 }
@@ -41,6 +45,7 @@ export const CHANNELS = {
   moveProjectInSeries: "project:series-move",
   renameProjectSeries: "project:series-rename",
   saveManifest: "project:manifest-save",
+  saveManifestChange: "project:manifest-change",
   loadDocument: "project:document-load",
   saveDocument: "project:document-save",
   saveChange: "project:document-change",

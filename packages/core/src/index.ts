@@ -19,6 +19,7 @@ export { isInsideFolder } from "./backup/isInsideFolder";
 // binder
 export * from "./binder/binderNode";
 export * from "./binder/books";
+export * from "./binder/changedNodes";
 export * from "./binder/corkboard";
 export * from "./binder/createNode";
 export * from "./binder/lookups";

@@ -4,7 +4,9 @@ import {
   cutTo,
   type DocumentRecord,
   isTextUpTo,
+  type ManifestDetails,
   moveInSeries,
+  type NodesChange,
   type ProjectManifest,
   type ProjectService,
   type ProjectSession,
@@ -109,6 +111,14 @@ export function projectHandlers(needs: ProjectHandlersNeeds): FamilyHandlers<"pr
 
     "project:manifest-save": ([manifest, rev]) =>
       saved(projects.current.saveManifest(expectObject<ProjectManifest>(manifest, "Manifiesto"), expectRev(rev))),
+    "project:manifest-change": ([details, nodes, rev]) =>
+      saved(
+        projects.current.saveManifestChange(
+          expectObject<ManifestDetails>(details, "Manifiesto"),
+          expectObject<NodesChange>(nodes, "Cambio"),
+          expectRev(rev),
+        ),
+      ),
     "project:document-load": ([id]) => projects.current.store.loadDocument(expectString(id, "ID")),
     "project:document-save": ([document, rev]) =>
       saved(projects.current.saveDocument(expectObject<DocumentRecord>(document, "Documento"), expectRev(rev))),

@@ -1,4 +1,5 @@
 import { unfoldsTooFar } from "../assets/unfoldsTooFar";
+import { type NodesChange, withChangedNodes } from "../binder/changedNodes";
 import type { Board } from "../boards/board";
 import type { GlossaryEntry } from "../glossary/glossaryEntry";
 import type { LayoutRecord } from "../layout/layoutRecord";
@@ -9,7 +10,7 @@ import { applyReplace, previewReplace } from "../replace/projectReplace";
 import type { ReplacePreview, ReplaceRequest, ReplaceResult } from "../replace/replaceRequest";
 import { type BlocksChange, withChangedBlocks } from "../scene/changedBlocks";
 import type { LocalFolderStore } from "../store/localFolderStore";
-import type { AssetRecord, DocumentRecord, ProjectManifest } from "../store/records";
+import type { AssetRecord, DocumentRecord, ManifestDetails, ProjectManifest } from "../store/records";
 import type { DocumentBackupRef, LoadedImage } from "../store/session";
 import { mergeManifests } from "../sync/mergeManifests";
 import { createProjectImports, type Manuscripts } from "./projectImports";
@@ -50,6 +51,23 @@ export function createCurrentProject(
     return shown;
   }
 
+  /** null when the window has another outline than the one it was given last, or the disk has: then the whole is needed. */
+  async function saveManifestChange(
+    details: ManifestDetails,
+    nodes: NodesChange,
+    expectedRev: number,
+  ): Promise<RecordVersion | null> {
+    const binder = shown?.rev === expectedRev ? withChangedNodes(shown.binder, nodes) : null;
+    if (!binder) return null;
+    try {
+      shown = await store.saveManifest({ ...details, binder }, expectedRev);
+    } catch (error) {
+      if (error instanceof RevisionConflictError) return null;
+      throw error;
+    }
+    return { rev: shown.rev, updatedAt: shown.updatedAt };
+  }
+
   async function saveDocument(document: DocumentRecord, expectedRev: number): Promise<DocumentRecord> {
     checks.checkDocument(document, expectedRev);
     const saved = await store.saveDocument(document, expectedRev);
@@ -84,6 +102,7 @@ export function createCurrentProject(
     },
     search,
     saveManifest,
+    saveManifestChange,
     saveDocument,
     saveChange,
     typed: createTypedText({ loadDocument: store.loadDocument, saveDocument }),

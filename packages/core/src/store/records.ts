@@ -16,6 +16,9 @@ export interface ProjectManifest extends EntityMeta {
   readonly lore?: LoreSettings;
 }
 
+/** Everything but the list of nodes, which grows with the book. */
+export type ManifestDetails = Omit<ProjectManifest, "binder">;
+
 /** The text of one scene. Its id is the id of the scene's node in the binder. */
 export interface DocumentRecord extends EntityMeta {
   readonly nodeId: string;
