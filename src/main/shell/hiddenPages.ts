@@ -30,42 +30,42 @@ export function hiddenPages(findChromium: () => string): HiddenPages & { close()
     const parent = writableFolder(program, tmpdir());
     await mkdir(parent, { recursive: true });
     const folder = await mkdtemp(join(parent, "marlevo-"));
-    const job = workIn(folder, program, documents, page, use).finally(async () => {
-      await rm(folder, { recursive: true, force: true, maxRetries: 5 });
+    const launched = launchChromium(program, join(folder, "profile"), FLAGS);
+    const results = launched.then((chromium) => workIn(chromium, folder, documents, page, use));
+    // Whoever waits for the results need not wait for this too.
+    const job = Promise.allSettled([results]).then(async () => {
+      await launched.then(({ end }) => end()).catch(() => {}); // it never began
+      await rm(folder, { recursive: true, force: true, maxRetries: 5 }).catch(() => {});
       jobs.delete(job);
     });
     jobs.add(job);
-    return job;
+    return results;
   }
 
-  async function workIn(folder: string, program: string, documents: Documents, page: HiddenPage, use: UsePage) {
-    const chromium = await launchChromium(program, join(folder, "profile"), FLAGS);
+  async function workIn(chromium: Chromium, folder: string, documents: Documents, page: HiddenPage, use: UsePage) {
     browsers.add(chromium);
     const cutShort = chromium.ended.then(() => {
+      browsers.delete(chromium);
       throw new Error("La página se cerró antes de quedar lista.");
     });
     const url = pathToFileURL(folder).href;
     const results: Uint8Array[] = [];
     const waiting = documents.entries();
     const served = serveOrigin(chromium.browser, async (path) => (await page.resource?.(path)) ?? null, url);
-    const drawn = Array.from({ length: DOCUMENTS_AT_ONCE }, async () => {
-      await served;
+    const firstWindow = served.then(() => enter(chromium, ({ type }) => type === "page"));
+    const drawn = Array.from({ length: DOCUMENTS_AT_ONCE }, async (_, place) => {
+      const first = await firstWindow; // alone until the others open
       let session: Session | undefined; // one after another in the same window, which takes long to open
       for (const [index, read] of waiting) {
         // A book with its pictures is larger than any message to the browser may be.
         await writeFile(join(folder, `${index}.html`), await read());
-        session ??= await openPage(chromium);
+        session ??= place === 0 ? first : await openWindow(chromium);
         await draw(session, `${url}/${index}.html`, page);
         results[index] = await use(session);
       }
     });
-    try {
-      await Promise.race([Promise.all(drawn), cutShort]);
-      return results;
-    } finally {
-      await chromium.end();
-      browsers.delete(chromium);
-    }
+    await Promise.race([Promise.all(drawn), cutShort]);
+    return results;
   }
 
   return {
@@ -100,10 +100,14 @@ export function hiddenPages(findChromium: () => string): HiddenPages & { close()
   };
 }
 
-async function openPage({ browser, attach, end }: Chromium): Promise<Session> {
+async function openWindow(chromium: Chromium): Promise<Session> {
   // Behind another tab of the same window it would get less of the processor.
-  const { targetId } = await browser.send("Target.createTarget", { url: "about:blank", newWindow: true });
-  const session = await attach((target) => target.targetId === targetId);
+  const { targetId } = await chromium.browser.send("Target.createTarget", { url: "about:blank", newWindow: true });
+  return enter(chromium, (target) => target.targetId === targetId);
+}
+
+async function enter({ attach, end }: Chromium, fits: Parameters<Chromium["attach"]>[0]): Promise<Session> {
+  const session = await attach(fits);
   session.on("Inspector.targetCrashed", () => void end());
   await session.send("Page.enable");
   return session;
