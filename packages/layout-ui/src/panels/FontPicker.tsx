@@ -93,6 +93,7 @@ export function FontPicker(props: FontPickerProps) {
           id={id}
           role="listbox"
           aria-label={label}
+          tabIndex={-1} // else the Tab key would stop at it, and it closes at that very moment
           className="mlv-floating mlv-floating--anchored mlv-fonts"
           onMouseDown={(press) => press.preventDefault()}
         >

@@ -1,4 +1,4 @@
-import type { ComponentProps, ReactNode } from "react";
+import { type ComponentProps, type ReactNode, useState } from "react";
 import { ChevronDown } from "../icons/icons";
 import { classes } from "./classes";
 import "./IconButton.css";
@@ -16,8 +16,10 @@ export type IconButtonProps = Omit<ComponentProps<"button">, "children"> & {
 
 /** A tool in a strip, a row or the header: an icon, a text, or both. */
 export function IconButton(props: IconButtonProps) {
-  const { icon, label, hint, pressed, expanded, className, children, ...rest } = props;
+  const { icon, label, hint, pressed, expanded, className, disabled, children, ...rest } = props;
   const hasText = children !== undefined;
+  // Switched off by its own press, it would let go of the keyboard, and the next key would land nowhere.
+  const [hasKeyboard, setHasKeyboard] = useState(false);
   return (
     <button
       type="button"
@@ -26,6 +28,17 @@ export function IconButton(props: IconButtonProps) {
       aria-expanded={expanded}
       title={hasText ? hint : [label, hint].filter(Boolean).join(" · ")}
       {...rest}
+      disabled={disabled && !hasKeyboard}
+      aria-disabled={disabled || undefined}
+      onClick={disabled ? undefined : rest.onClick}
+      onFocus={(event) => {
+        setHasKeyboard(true);
+        rest.onFocus?.(event);
+      }}
+      onBlur={(event) => {
+        setHasKeyboard(false);
+        rest.onBlur?.(event);
+      }}
       className={classes("mlv-tool", hasText && "mlv-tool--text", className)}
     >
       {icon}

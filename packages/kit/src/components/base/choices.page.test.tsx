@@ -2,7 +2,9 @@ import { useState } from "react";
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { show } from "../../testing/show";
+import { UndoIcon } from "../icons/icons";
 import { Field } from "./Field";
+import { IconButton } from "./IconButton";
 import { Select } from "./Select";
 import { Tabs } from "./Tabs";
 import { TextInput } from "./TextInput";
@@ -26,6 +28,17 @@ test("a select gives the value of its option, and cuts a text that is too long",
   expect(text?.textContent).toBe("Dos");
 });
 
+test("a tool that its own press switches off keeps the keyboard until it is left", async () => {
+  show(<StepsBack />);
+  const undo = page.getByRole("button", { name: "Deshacer" });
+  await userEvent.keyboard("{Tab}{Enter}{Enter}{Enter}{Enter}");
+  await expect.element(undo).toHaveFocus();
+  await expect.element(undo).toHaveAttribute("aria-disabled", "true");
+  await expect.element(page.getByRole("status")).toHaveTextContent("0");
+  await userEvent.keyboard("{Tab}");
+  await expect.element(undo).toBeDisabled();
+});
+
 test("a field ties its error to the control", async () => {
   show(
     <Field label="Título" error="Escribe primero el título.">
@@ -45,6 +58,16 @@ function Dock() {
     <Tabs label="Panel" tabs={TABS} value={tab} onChange={setTab}>
       Aquí: {tab}
     </Tabs>
+  );
+}
+
+function StepsBack() {
+  const [steps, setSteps] = useState(2);
+  return (
+    <>
+      <IconButton label="Deshacer" icon={<UndoIcon />} disabled={steps === 0} onClick={() => setSteps(steps - 1)} />
+      <output>{steps}</output>
+    </>
   );
 }
 
