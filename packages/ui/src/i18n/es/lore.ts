@@ -143,6 +143,9 @@ export const lore = {
     name: "Nombre",
     tags: "Etiquetas",
     remove: "Quitar de la galería",
+    removeQuestion: "¿Quitar «{{name}}» de la galería? Las fichas que la usan se quedan sin imagen.",
+    removeYes: "Sí, quitar",
+    removeNo: "Cancelar",
     close: "Cerrar",
   },
 };

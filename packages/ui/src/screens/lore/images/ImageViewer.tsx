@@ -1,7 +1,8 @@
 import { type AssetRecord, MAX_TITLE, usedTags } from "@marlevo/core";
 import { Button, Dialog, Field, leaveOnEnter, TextInput, useDraft } from "@marlevo/kit";
-import { useRef } from "react";
+import { useState } from "react";
 import { LoreImage } from "../../../components/images/LoreImage";
+import { Question } from "../../../components/Question";
 import { TagEditor } from "../../../components/TagEditor";
 import { t } from "../../../i18n/t";
 import { useController } from "../../../state/useProject";
@@ -15,7 +16,7 @@ export interface ImageViewerProps {
 /** One picture as a whole, with its name and its tags. */
 export function ImageViewer({ asset: { id, name, tags = [] }, onClose }: ImageViewerProps) {
   const { assets } = useController();
-  const closeButton = useRef<HTMLButtonElement>(null);
+  const [isLeaving, setIsLeaving] = useState(false);
   const draft = useDraft<HTMLInputElement>(name, (typed) => void assets.rename(id, typed));
 
   function remove(): void {
@@ -28,17 +29,26 @@ export function ImageViewer({ asset: { id, name, tags = [] }, onClose }: ImageVi
       title={t("lore.viewer.label", { name })}
       width={760}
       picture={<LoreImage isWhole id={id} alt={name} className="mlv-viewer__picture" />}
-      initialFocus={closeButton}
       onClose={onClose}
       actions={
-        <>
-          <Button kind="quiet" onClick={remove}>
-            {t("lore.viewer.remove")}
-          </Button>
-          <Button ref={closeButton} onClick={onClose}>
-            {t("lore.viewer.close")}
-          </Button>
-        </>
+        isLeaving ? (
+          <Question
+            text={t("lore.viewer.removeQuestion", { name })}
+            yes={t("lore.viewer.removeYes")}
+            no={t("lore.viewer.removeNo")}
+            onYes={remove}
+            onNo={() => setIsLeaving(false)}
+          />
+        ) : (
+          <>
+            <Button kind="quiet" onClick={() => setIsLeaving(true)}>
+              {t("lore.viewer.remove")}
+            </Button>
+            <Button autoFocus onClick={onClose}>
+              {t("lore.viewer.close")}
+            </Button>
+          </>
+        )
       }
     >
       <div className="mlv-viewer__fields">

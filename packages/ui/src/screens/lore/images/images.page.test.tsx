@@ -47,6 +47,10 @@ test("a picture is looked at, named, tagged and taken away", async () => {
 
   await button("Abrir El faro de noche").click();
   await button("Quitar de la galería").click();
+  await userEvent.keyboard("{Enter}"); // a second press takes nothing away
+  await expect.element(button("Cerrar")).toHaveFocus();
+  await button("Quitar de la galería").click();
+  await button("Sí, quitar").click();
   await expect.element(page.getByText("Aún no hay imágenes.")).toBeInTheDocument();
 });
 

@@ -64,6 +64,7 @@ export function MagicCreator({ onClose, onCreated }: MagicCreatorProps) {
             placeholder={wishes.what === "building" ? findBuildingType(wishes.type).name : t(`magic.${wishes.what}`)}
             value={name}
             onChange={(event) => setName(event.target.value)}
+            onKeyDown={({ key, nativeEvent }) => key === "Enter" && !nativeEvent.isComposing && void create()}
           />
           <Button disabled={isBusy} onClick={onClose}>
             {t("boards.cancel")}

@@ -33,7 +33,7 @@ test("a chosen proposal becomes a map with the name the author gives it", async 
   await expect.element(button("Opción 3")).toHaveAttribute("aria-pressed", "true");
   await expect.element(button("Opción 3")).toHaveTextContent("5 islas");
   await nameField.fill("Ardemar");
-  await button("Crear con la elegida").click();
+  await userEvent.keyboard("{Enter}");
   await expect.poll(() => heard).toHaveLength(1);
   const board = getState().boards.find(({ id }) => id === heard[0]);
   expect(board).toMatchObject({ kind: "sketch", name: "Ardemar" });
