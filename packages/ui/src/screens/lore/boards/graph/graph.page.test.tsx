@@ -68,6 +68,18 @@ test("a family is built and tied together with the keyboard in the panel", async
   expect(graph().nodes).toHaveLength(2);
 });
 
+test("no name is wider than its box", async () => {
+  const names = ["Ximena de Foncebadón", "CONDES DE LA MAGDALENA Y SU GENTE", "Iria"];
+  await openGraph("network", { nodes: names.map((label, i) => ({ id: `${i}`, label, x: 0, y: 60 * i })), links: [] });
+  await expect.element(button("Elemento Iria")).toHaveTextContent("Iria");
+  for (const thing of document.querySelectorAll(".mlv-thing")) {
+    const [box = 0, name = 0] = ["rect", "text"].map(
+      (part) => thing.querySelector(part)?.getBoundingClientRect().width,
+    );
+    expect(name).toBeLessThan(box - 4);
+  }
+});
+
 test("what was typed for one thing goes to it when another is pressed, and a ficha gives its own name", async () => {
   const { graph, controller, idOf } = await openGraph("network", NETWORK);
   await button("Elemento Anselmo Marlasca").click();

@@ -13,7 +13,10 @@ const AIR = 6;
 
 /** What fits into a box: a wide one holds one line, a narrow one two, as large as they can be. */
 export function nameInBox(name: string, box: Size): NameInBox {
-  if (box.width > 100) return { lines: [shorten(name, MAX_SHOWN)], sizePx: USUAL_SIZE };
+  if (box.width > 100) {
+    // The air comes by itself: lines are taken for wider than they are.
+    return { lines: [cut(shorten(name, MAX_SHOWN), box.width / USUAL_SIZE)], sizePx: USUAL_SIZE };
+  }
   const lines = onTwoLines(name);
   const room = box.width - AIR;
   const fitting = Math.floor(room / Math.max(...lines.map(lineWidth)));
