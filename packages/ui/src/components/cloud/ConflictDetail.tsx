@@ -126,14 +126,18 @@ function SideBySide({ diff }: { readonly diff: ContentDiff }) {
         <h4 className="mlv-small">{t("conflicts.localColumn")}</h4>
         {rows.map(({ local }, place) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: two paragraphs may read the same, and none ever moves
-          <p key={place}>{local}</p>
+          <p key={place} className="mlv-own">
+            {local}
+          </p>
         ))}
       </section>
       <section style={column}>
         <h4 className="mlv-small">{t("conflicts.cloudColumn")}</h4>
         {rows.map(({ cloud }, place) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: as above
-          <p key={place}>{cloud}</p>
+          <p key={place} className="mlv-own">
+            {cloud}
+          </p>
         ))}
       </section>
     </div>

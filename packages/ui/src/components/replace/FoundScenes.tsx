@@ -34,7 +34,7 @@ export function FoundScenes({ preview: { total: count, scenes }, excluded }: Fou
           {t("replace.none2")}
         </Button>
       </div>
-      {word && <p className="mlv-small">{t("replace.insideWords", { word })}</p>}
+      {word && <p className="mlv-small mlv-replace__inside">{t("replace.insideWords", { word })}</p>}
       <LongList items={items} rowHeightPx={SCENE_HEIGHT_PX}>
         {({ id, scene }) => <FoundScene scene={scene} isIncluded={!excluded.has(id)} />}
       </LongList>
