@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent } from "react";
+import { isPlainEscape } from "./escape";
 
 /**
  * Hears every key press in the window, wherever the keyboard is: before everything else in the page, or after it.
@@ -18,6 +19,19 @@ export function useWindowKeys(when: "first" | "middle" | "last", onPress: (press
     });
     return () => listening.abort();
   }, [when]);
+}
+
+/**
+ * Escape on a drawing, wherever the keyboard is, unless a box has its own use for it. It lets go of what is chosen and
+ * never leads away: whoever has just named something would else be back in the novel.
+ */
+export function useEscapeOnDrawing(letGo: () => void): void {
+  useWindowKeys("middle", (press) => {
+    const isTaken = isInTextBox(press) || isInDialog(press) || press.target instanceof HTMLSelectElement;
+    if (press.defaultPrevented || !isPlainEscape(press) || isTaken) return;
+    keepPress(press);
+    letGo();
+  });
 }
 
 /** Nothing else in the page hears of the press. */

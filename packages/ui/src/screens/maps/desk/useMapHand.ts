@@ -1,14 +1,5 @@
 import { type HandlePull, newId, type Point, type SketchData, snapValue } from "@marlevo/core";
-import {
-  type Handle,
-  isInDialog,
-  isInTextBox,
-  isPlainEscape,
-  keepPress,
-  type ScreenPoint,
-  startDrag,
-  useWindowKeys,
-} from "@marlevo/kit";
+import { type Handle, type ScreenPoint, startDrag, useEscapeOnDrawing } from "@marlevo/kit";
 import { type KeyboardEvent, type MouseEvent, type PointerEvent, useRef, useState } from "react";
 import type { DeskTool } from "./ToolRail";
 import { useAim } from "./useAim";
@@ -196,11 +187,7 @@ export function useMapHand<Tool extends string, Ref extends ThingRef>(hand: Hand
     key.stopPropagation();
   }
 
-  // Wherever the keyboard is: whoever has just named a place would else be led away from the map.
-  useWindowKeys("middle", (press) => {
-    const isTaken = isInTextBox(press) || isInDialog(press) || press.target instanceof HTMLSelectElement;
-    if (press.defaultPrevented || !isPlainEscape(press) || isTaken) return;
-    keepPress(press);
+  useEscapeOnDrawing(() => {
     if (points.length > 0) setDraft(NO_DRAFT);
     else if (aim.isCross) aim.hide();
     else if (chosen) choose(null);

@@ -44,7 +44,14 @@ test("events are added with the keyboard, put in order and removed", async () =>
   await userEvent.keyboard("Nad{Control>}z{/Control}");
   expect(events()).toMatchObject([{ year: 271 }, { year: -1 }, { title: "", date: "un día cualquiera" }]);
 
+  let heard = 0;
+  window.addEventListener("keydown", ({ key }) => key === "Escape" && heard++);
   await button("Subir el hecho").click();
+  await userEvent.keyboard("{Escape}"); // lets go of the event, and leads nowhere else
+  await expect.element(button("Subir el hecho")).not.toBeInTheDocument();
+  await userEvent.keyboard("{Escape}");
+  expect(heard).toBe(0);
+  await button("Hecho (sin título)").click();
   await button("Ordenar por año").click();
   const inOrder = page.getByRole("list", { name: "Hechos en orden" }).getByRole("button");
   expect(inOrder.elements().map((element) => element.getAttribute("aria-label"))).toEqual([
