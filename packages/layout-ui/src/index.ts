@@ -3,7 +3,6 @@ export * from "./caret/StoryMarks";
 export type { StorySelection } from "./caret/storyBoxes";
 export * from "./caret/storyHitAt";
 // fields
-export * from "./fields/decimal";
 export * from "./fields/useMeasure";
 // flow
 export * from "./flow/measureFlow";

@@ -5,7 +5,7 @@ export function formatCount(value: number): string {
 
 /** A measure as one writes it: "3,5". */
 export function formatDecimal(value: number, digits = 2): string {
-  return value.toLocaleString("es", { maximumFractionDigits: digits, useGrouping: false });
+  return value.toLocaleString("es", { maximumFractionDigits: digits, useGrouping: false, signDisplay: "negative" });
 }
 
 /** "512 KB", "1,5 MB", "2 GB". */

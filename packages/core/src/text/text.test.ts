@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { countWords } from "./countWords";
 import { foldPreservingLength, foldText } from "./foldText";
-import { formatCount, formatSize } from "./formatCount";
+import { formatCount, formatDecimal, formatSize } from "./formatCount";
 
 test.each([
   ["Ñandú ÁRBOL İzmir", "ñandu arbol izmir", "ñandu arbol izmir"],
@@ -21,5 +21,12 @@ test.each([
 
 test("counts are written with points", () => {
   expect([0, 100, 1.5 * 2 ** 20, 2 ** 31].map(formatSize)).toEqual(["0 KB", "1 KB", "1,5 MB", "2 GB"]);
+  expect([12.7, 0.1 + 0.2, -2.5, -0.001, 1500].map((number) => formatDecimal(number))).toEqual([
+    "12,7",
+    "0,3",
+    "-2,5",
+    "0",
+    "1500",
+  ]);
   expect([0, 999.6, 1234, 1234567].map(formatCount)).toEqual(["0", "1.000", "1.234", "1.234.567"]);
 });

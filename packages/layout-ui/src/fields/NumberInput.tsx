@@ -1,7 +1,6 @@
-import { clamp } from "@marlevo/core";
+import { clamp, formatDecimal, readNumber } from "@marlevo/core";
 import { TextInput } from "@marlevo/kit";
 import { type ComponentProps, useState } from "react";
-import { decimalText, parseDecimal } from "./decimal";
 
 interface NumberInputProps extends Omit<ComponentProps<"input">, "value" | "onChange" | "min" | "max" | "step"> {
   readonly value: number | undefined;
@@ -34,7 +33,7 @@ export function NumberInput(props: NumberInputProps) {
       value={typed ?? textOf(value)}
       onChange={({ target }) => {
         setTyped(target.value);
-        onChange(parseDecimal(target.value));
+        onChange(readNumber(target.value));
       }}
       onBlur={() => setTyped(null)}
       onKeyDown={(event) => {
@@ -48,5 +47,5 @@ export function NumberInput(props: NumberInputProps) {
 }
 
 function textOf(number: number | undefined): string {
-  return number === undefined ? "" : decimalText(number);
+  return number === undefined ? "" : formatDecimal(number, 3);
 }

@@ -1,6 +1,5 @@
 import { createLayoutBundle, resolveStyle, STYLE_IDS } from "@marlevo/layout-engine";
 import { expect, test } from "vitest";
-import { decimalText, parseDecimal } from "../fields/decimal";
 import { fontChoices } from "./fontChoices";
 import { styleLabels } from "./labels.fixture";
 import { shortTitle } from "./shortTitle";
@@ -20,16 +19,6 @@ test.each([
   ["Capicúa", "Capicúa"],
 ])("«%s» is «%s» on a small page", (title, short) => {
   expect(shortTitle(title)).toBe(short);
-});
-
-test("numbers are read as an author means them", () => {
-  expect(["15,5", " 15.5 ", "-3", "", "-", "quince", "1.000,5"].map(parseDecimal)).toEqual([
-    15.5,
-    15.5,
-    -3,
-    ...Array(4).fill(undefined),
-  ]);
-  expect([12.7, 0.1 + 0.2, 28].map((number) => decimalText(number))).toEqual(["12,7", "0,3", "28"]);
 });
 
 test("a rule lives by its weight, and a shading by its colour", () => {

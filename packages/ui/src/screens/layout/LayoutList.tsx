@@ -1,6 +1,5 @@
-import type { Binder, LayoutRecord } from "@marlevo/core";
+import { type Binder, formatDecimal, type LayoutRecord } from "@marlevo/core";
 import { IconButton, LineButton, SideColumn, Strip } from "@marlevo/kit";
-import { decimalText } from "@marlevo/layout-ui";
 import { useState } from "react";
 import { t } from "../../i18n/t";
 import { useProject } from "../../state/useProject";
@@ -38,7 +37,7 @@ export function LayoutList({ layouts, currentId, onChoose }: LayoutListProps) {
               {title}
             </span>
             <span className="mlv-small">
-              {decimalText(width, 2)} × {decimalText(height, 2)} mm · {bookWords(binder, sourceNodeId)}
+              {formatDecimal(width)} × {formatDecimal(height)} mm · {bookWords(binder, sourceNodeId)}
             </span>
           </LineButton>
         );
