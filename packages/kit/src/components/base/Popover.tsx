@@ -4,7 +4,7 @@ import { Floating } from "./Floating";
 import { IconButton, type IconButtonProps } from "./IconButton";
 import "./Popover.css";
 
-export type PopoverProps = Omit<IconButtonProps, "label" | "icon" | "children" | "expanded" | "pressed" | "ref"> & {
+export type PopoverProps = Omit<IconButtonProps, "label" | "icon" | "children" | "expanded" | "ref"> & {
   /** Names the button and what it opens. */
   readonly label: string;
   /** Written on the button; without it the button is the icon alone. */

@@ -36,6 +36,8 @@ export const cork = {
   statusOf: "Estado de {{title}}",
   openScene: "Abrir",
   enter: "Entrar",
+  filtered: "Hay un filtro puesto",
+  moreFiltered: "Más, hay un filtro puesto",
   noMatches: "Ninguna ficha coincide con el filtro.",
   empty: "Esta carpeta está vacía. Crea una escena para empezar.",
 };

@@ -12,10 +12,11 @@ export interface CorkHeadProps {
   readonly containers: readonly CorkContainer[];
   /** Narrow down the cards; null while there are none. */
   readonly filters: ReactNode;
+  readonly isFiltered: boolean;
 }
 
 /** The folder that is shown, its goal, the ways to another view or folder, and the filters. A small window has one line for them. */
-export function CorkHead({ folder: { id, title, goal }, containers, filters }: CorkHeadProps) {
+export function CorkHead({ folder: { id, title, goal }, containers, filters, isFiltered }: CorkHeadProps) {
   const { setNodeInfo } = useController();
   const { setCorkFolder } = useWorkspace();
   const words = useProject(({ manifest }) => totalWords(manifest?.binder ?? [], id).words);
@@ -38,7 +39,12 @@ export function CorkHead({ folder: { id, title, goal }, containers, filters }: C
       <Strip className="mlv-cork__strip">
         <Select quiet shown={title} {...folders} />
         <Views />
-        <Popover label={t("app.more")} text={t("app.more")}>
+        <Popover
+          label={t(isFiltered ? "cork.moreFiltered" : "app.more")}
+          text={t("app.more")}
+          hint={isFiltered ? t("cork.filtered") : undefined}
+          pressed={isFiltered || undefined}
+        >
           {goalInput}
           {filters}
         </Popover>

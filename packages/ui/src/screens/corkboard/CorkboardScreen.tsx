@@ -10,7 +10,7 @@ import { CorkFilters } from "./CorkFilters";
 import { CorkHead } from "./CorkHead";
 import "./CorkboardScreen.css";
 import { OutlineTable } from "./OutlineTable";
-import { useCorkFilters } from "./useCorkFilters";
+import { useCorkFilters, wantsAll } from "./useCorkFilters";
 
 const NOTHING: Binder = [];
 
@@ -43,6 +43,7 @@ export function CorkboardScreen() {
         folder={folder}
         containers={containers}
         filters={cards.length > 0 && <CorkFilters cards={cards} filters={filters} />}
+        isFiltered={cards.length > 0 && !wantsAll(filters.wanted)}
       />
       {cards.length === 0 && <EmptyText>{t("cork.empty")}</EmptyText>}
       {corkView === "cards" ? (

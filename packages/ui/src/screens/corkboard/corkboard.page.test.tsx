@@ -142,3 +142,13 @@ test("the outline is a tree that becomes a list when it is sorted or filtered, a
   await button("b2").click();
   await expect.poll(() => useWorkspace.getState().mode).toBe("write");
 });
+
+test("in a small window the button that hides the filters says that one is in use", async () => {
+  await page.viewport(700, 600);
+  await openCorkboard();
+  await button("Más").click();
+  await page.getByRole("searchbox", { name: "Buscar en las fichas" }).fill("c");
+  await userEvent.keyboard("{Escape}{Escape}");
+  await expect.element(button("Más, hay un filtro puesto")).toHaveAttribute("aria-pressed", "true");
+  await page.viewport(1440, 900);
+});
