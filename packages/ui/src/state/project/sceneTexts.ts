@@ -254,9 +254,9 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     showState();
     try {
       const content = typed.read();
+      keepPlace(text.nodeId, typed);
       const saved = await host.saveDocument({ ...record, content }, record.rev);
       arrived();
-      keepPlace(text.nodeId, typed);
       text.record = { ...saved, content };
       text.state = text.typed === typed ? "saved" : "pending";
       if (text.typed === typed) text.typed = null;
@@ -311,7 +311,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     if (isKeptBeside) notify("warning", "notice.conflict");
   }
 
-  /** With each save, where a crash cannot take it: the window stores its own places up to a minute later. */
+  /** On the way with each save, where a crash cannot take it: the window stores its own places up to a minute later. */
   function keepPlace(nodeId: string, { readCaret, at }: Typed): void {
     const caret = readCaret?.();
     if (caret) void host.keepPlace({ nodeId, ...caret, at }).catch(() => {}); // a comfort, no reason to call a text unsaved
