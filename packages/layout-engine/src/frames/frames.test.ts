@@ -80,6 +80,13 @@ test("old copies of master frames are not shown, and are cleaned away", () => {
   expect(cleaned.pages[1]).toBe(old.pages[1]);
 });
 
+test("a page keeps its picture when the master gets the same one in the same place", () => {
+  const illustrated = withFrames(book, 2, [picture("mar", 30, 80, 91, 68)]);
+  const adorned = addFrame(illustrated, onMaster("right"), picture("faro", 30, 80, 91, 68)).bundle;
+  expect(shown(adorned, 2)).toContain("mar 30 page");
+  expect(removeLegacyCopies(adorned)).toBe(adorned);
+});
+
 test("text that lies over other text is found and taken off", () => {
   const story = { kind: "text", storyId: STORY_ID, x: 0, y: 0, height: 10 } as const;
   const onItsOwn = { ...book, pages: book.pages.map((page) => ({ ...page, masterId: null })) };

@@ -31,13 +31,14 @@ export function removeLegacyCopies(bundle: LayoutBundle, now = new Date()): Layo
 
 const NONE: ReadonlySet<LayoutFrame> = new Set();
 
+/** Only texts are told by their looks. The same picture may stand on a page and on its master, each for itself. */
 function isCopy(a: LayoutFrame, b: LayoutFrame): boolean {
   return (
-    a.kind === b.kind &&
+    a.kind === "text" &&
+    b.kind === "text" &&
     a.storyId === b.storyId &&
     Boolean(a.autoPageNumber) === Boolean(b.autoPageNumber) &&
     a.text === b.text &&
-    a.imageAssetId === b.imageAssetId &&
     isSamePlace(a, b)
   );
 }
