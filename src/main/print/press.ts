@@ -1,6 +1,7 @@
 import { isFontMime, type LoadedImage, type PdfJob, type PrintOptions } from "@marlevo/core";
 import type { HiddenPage, HiddenPages } from "../shell/shell";
 import { finishPrintPdf } from "./finishPrintPdf";
+import { withTrueTypeOutlines } from "./font/withTrueTypeOutlines";
 import { pictureOf, preparePicture } from "./preparePicture";
 import { ASSETS_PATH, pictureHtml, printHtml } from "./printHtml";
 import { removeSoftHyphens } from "./removeSoftHyphens";
@@ -41,8 +42,14 @@ export function createPress(pages: HiddenPages, findPageFile: FindFile): Press {
   return {
     async printPdf(job, print, load, { pages: sent, onPrinted } = { pages: [], onPrinted: () => {} }) {
       const sheet = sheetOf({ width: job.widthMm, height: job.heightMm }, print ?? { bleedMm: 0, marks: false });
-      const prepare = async (file: LoadedImage, id: string) =>
-        print && !isFontMime(file.mime) ? preparePicture(file, { ...print, size: job.imageSizes?.[id] }) : file;
+      const fonts = new Map<string, LoadedImage>(); // each stretch of the book asks for them anew
+      const prepare = async (file: LoadedImage, id: string) => {
+        if (!isFontMime(file.mime))
+          return print ? preparePicture(file, { ...print, size: job.imageSizes?.[id] }) : file;
+        const font = fonts.get(id) ?? { ...file, bytes: withTrueTypeOutlines(file.bytes) };
+        fonts.set(id, font);
+        return font;
+      };
       const title = print?.title ?? job.suggestedName;
       const lots = job.body === "" ? sent : [...sent, async () => job.body];
       const bodies = print ? stretchesOf(lots) : [joined(lots)];

@@ -1,0 +1,134 @@
+import { cffOutlines } from "./cffOutlines";
+import type { Contour, OutlinePoint } from "./pen";
+
+/**
+ * Most fonts that one buys for books keep their outlines in a way that the engine can't put into a PDF as a font: it draws each
+ * letter anew, and printers send such a file back. With TrueType outlines the same letters stay a font. All else is left as it is,
+ * so every line breaks where it did. Other fonts are given back untouched.
+ */
+export function withTrueTypeOutlines(font: Uint8Array): Uint8Array {
+  const tables = readTables(font);
+  const [outlines, head, hhea, hmtx] = ["CFF ", "head", "hhea", "hmtx"].map((tag) => tables.get(tag));
+  if (!outlines || !head || !hhea || !hmtx) return font;
+
+  const glyphs = cffOutlines(outlines);
+  const records = glyphs.map(glyphRecord);
+  const places = new DataView(new ArrayBuffer(4 * (records.length + 1)));
+  let end = 0;
+  records.forEach((record, i) => {
+    end += record.length;
+    places.setUint32(4 * (i + 1), end);
+  });
+  for (const tag of ["CFF ", "VORG", "DSIG"]) tables.delete(tag);
+  tables.set("glyf", Buffer.concat(records));
+  tables.set("loca", new Uint8Array(places.buffer));
+  tables.set("maxp", mostPoints(glyphs));
+  tables.set("head", withLongPlaces(head));
+  tables.set("hmtx", withOwnSides(hmtx, viewOf(hhea).getUint16(34), glyphs));
+  return joinTables(tables);
+}
+
+function readTables(font: Uint8Array): Map<string, Uint8Array> {
+  const view = viewOf(font);
+  if (font.length < 12 || view.getUint32(0) !== WITH_CFF) return new Map();
+  return new Map(
+    Array.from({ length: view.getUint16(4) }, (_, i) => {
+      const entry = 12 + 16 * i;
+      const start = view.getUint32(entry + 8);
+      const tag = Buffer.from(font.subarray(entry, entry + 4)).toString("latin1");
+      return [tag, font.subarray(start, start + view.getUint32(entry + 12))];
+    }),
+  );
+}
+
+/** "OTTO" */
+const WITH_CFF = 0x4f54544f;
+
+function joinTables(tables: ReadonlyMap<string, Uint8Array>): Uint8Array {
+  const sorted = [...tables].sort(([a], [b]) => (a < b ? -1 : 1));
+  const steps = Math.floor(Math.log2(sorted.length));
+  const index = Buffer.alloc(12 + 16 * sorted.length);
+  index.writeUInt32BE(0x00010000, 0);
+  [sorted.length, 16 * 2 ** steps, steps, 16 * (sorted.length - 2 ** steps)].forEach((value, i) => {
+    index.writeUInt16BE(value, 4 + 2 * i);
+  });
+  const parts: Uint8Array[] = [index];
+  let start = index.length;
+  sorted.forEach(([tag, table], i) => {
+    const padded = Buffer.alloc(Math.ceil(table.length / 4) * 4);
+    padded.set(table);
+    index.write(tag, 12 + 16 * i, "latin1");
+    [sumOf(padded), start, table.length].forEach((value, j) => {
+      index.writeUInt32BE(value, 16 + 16 * i + 4 * j);
+    });
+    parts.push(padded);
+    start += padded.length;
+  });
+  return Buffer.concat(parts);
+}
+
+function sumOf(table: Buffer): number {
+  let sum = 0;
+  for (let at = 0; at < table.length; at += 4) sum = (sum + table.readUInt32BE(at)) >>> 0;
+  return sum;
+}
+
+function glyphRecord(contours: readonly Contour[]): Buffer {
+  const points = contours.flat();
+  if (points.length === 0) return Buffer.alloc(0);
+  let last = -1;
+  const ends = contours.map(({ length }) => {
+    last += length;
+    return last;
+  });
+  const { left, bottom, right, top } = boxOf(points);
+  const steps = (key: "x" | "y") => points.map((point, i) => point[key] - (points[i - 1]?.[key] ?? 0));
+  const record = Buffer.concat([
+    shorts([contours.length, left, bottom, right, top, ...ends, 0]),
+    Buffer.from(points.map(({ isOnLine }) => Number(isOnLine))),
+    shorts([...steps("x"), ...steps("y")]),
+  ]);
+  return Buffer.concat([record, Buffer.alloc(-record.length & 3)]);
+}
+
+function boxOf(points: readonly OutlinePoint[]) {
+  const [xs, ys] = [points.map(({ x }) => x), points.map(({ y }) => y)];
+  return { left: Math.min(...xs), bottom: Math.min(...ys), right: Math.max(...xs), top: Math.max(...ys) };
+}
+
+function shorts(values: readonly number[]): Buffer {
+  const bytes = Buffer.alloc(2 * values.length);
+  values.forEach((value, i) => {
+    bytes.writeUInt16BE(value & 0xffff, 2 * i);
+  });
+  return bytes;
+}
+
+function mostPoints(glyphs: readonly (readonly Contour[])[]): Uint8Array {
+  const most = (count: (glyph: readonly Contour[]) => number) =>
+    glyphs.reduce((before, glyph) => Math.max(before, count(glyph)), 0);
+  const [points, contours] = [most((glyph) => glyph.flat().length), most((glyph) => glyph.length)];
+  return shorts([1, 0, glyphs.length, points, contours, 0, 0, 1, 0, 0, 0, 0, 0, 0, 0, 0]);
+}
+
+function withLongPlaces(head: Uint8Array): Uint8Array {
+  const copy = Uint8Array.from(head);
+  viewOf(copy).setInt16(50, 1);
+  return copy;
+}
+
+/** A TrueType glyph is moved to where this table says that it begins. */
+function withOwnSides(hmtx: Uint8Array, widths: number, glyphs: readonly (readonly Contour[])[]): Uint8Array {
+  const copy = Uint8Array.from(hmtx);
+  const view = viewOf(copy);
+  glyphs.forEach((contours, i) => {
+    const points = contours.flat();
+    const place = i < widths ? 4 * i + 2 : 4 * widths + 2 * (i - widths);
+    if (points.length > 0 && place + 2 <= copy.length) view.setInt16(place, boxOf(points).left);
+  });
+  return copy;
+}
+
+function viewOf({ buffer, byteOffset, byteLength }: Uint8Array): DataView {
+  return new DataView(buffer, byteOffset, byteLength);
+}
