@@ -1,5 +1,7 @@
+import { readFileSync } from "node:fs";
 import { inflateSync } from "node:zlib";
 import { PDFDocument, PDFName, type PDFPage, PDFRawStream } from "@cantoo/pdf-lib";
+import { type FlowOffset, type Inline, sliceContent } from "@marlevo/layout-engine";
 import sharp from "sharp";
 import { expect, test } from "vitest";
 import { findChromium } from "../shell/chromium/findChromium";
@@ -96,6 +98,34 @@ test("a book that is printed in stretches is one all the same", async () => {
   expect(objects.filter((text) => text.includes("/Subtype /Image"))).toHaveLength(2); // with its mask
   expect(objects.filter((text) => text.includes("/Type /FontDescriptor"))).toHaveLength(2);
   expect(new Set(objects.flatMap((text) => /\/FontName \S+/.exec(text) ?? []))).toHaveLength(2);
+});
+
+test("whoever searches or copies the text finds a drop cap right before the rest of its word", async () => {
+  const text = "En un lugar";
+  const block = {
+    id: "a",
+    type: "paragraph",
+    text,
+    runs: [{ text }],
+    style: { id: "a", name: "", dropCapLines: 3 },
+    indentFirst: true,
+  } as const;
+  const markupOf = (inline: Inline): string => {
+    if (typeof inline === "string") return inline;
+    const rules = Object.entries(inline.css).map(([key, value]) => `${key.replace(/[A-Z]/g, "-$&")}: ${value}`);
+    return `<span class="${inline.className}" style="${rules.join("; ")}">${inline.children.map(markupOf).join("")}</span>`;
+  };
+  const opening = sliceContent({ block, start: 0 as FlowOffset, end: text.length as FlowOffset }).map(markupOf);
+  const body = `<section class="mlv-pdf-page"><div class="mlv-pframe__clip"><div data-block style="font-size: 20pt">Capítulo</div>
+    <div data-block style="font-size: 10pt">${opening.join("")}</div></div></section>`;
+  const css = readFileSync("packages/layout-ui/src/pages/page.css", "utf8");
+  const job = { body, css, widthMm: 100, heightMm: 150, pages: 1, suggestedName: "Faro" };
+  const press = createPress(hiddenPages(findChromium), async () => null);
+  const pdf = await PDFDocument.load(await press.printPdf(job, soundPrintOptions({}), Promise.reject));
+  const [content] = pdf.getPages().map((page) => page.node.Contents());
+  const drawn = content instanceof PDFRawStream ? inflateSync(content.contents).toString("latin1") : "";
+  const sizes = [...drawn.matchAll(/(\S+) Tf/g)].map(([, px]) => Math.round(Number(px)));
+  expect(sizes).toEqual([27, 59, 13]);
 });
 
 test("a drawing becomes a picture of the width asked for", async () => {

@@ -73,13 +73,12 @@ export function dropCapCss(
     },
     glyph: {
       display: "inline-block",
-      verticalAlign: "baseline",
+      verticalAlign: pt(-toLastLine), // a transform would paint it, and so write it into a PDF, after the page's whole text
       fontSize: pt(size),
       fontSizeAdjust: `cap-height ${CAPITAL}`,
       lineHeight: "1",
       textBox: "trim-both cap alphabetic",
       marginTop: pt(-size), // takes no height from the line it stands on
-      transform: `translateY(${pt(toLastLine)})`,
       textIndent: "0",
       textTransform: "none",
       fontVariantCaps: "normal",
