@@ -1,7 +1,7 @@
 import { isFontMime, type LoadedImage, type PdfJob, type PrintOptions } from "@marlevo/core";
 import type { HiddenPage, HiddenPages } from "../shell/shell";
 import { finishPrintPdf } from "./finishPrintPdf";
-import { withTrueTypeOutlines } from "./font/withTrueTypeOutlines";
+import { printableFont } from "./font/printableFont";
 import { pictureOf, preparePicture } from "./preparePicture";
 import { ASSETS_PATH, pictureHtml, printHtml } from "./printHtml";
 import { removeSoftHyphens } from "./removeSoftHyphens";
@@ -46,7 +46,7 @@ export function createPress(pages: HiddenPages, findPageFile: FindFile): Press {
       const prepare = async (file: LoadedImage, id: string) => {
         if (!isFontMime(file.mime))
           return print ? preparePicture(file, { ...print, size: job.imageSizes?.[id] }) : file;
-        const font = fonts.get(id) ?? { ...file, bytes: withTrueTypeOutlines(file.bytes) };
+        const font = fonts.get(id) ?? { ...file, bytes: printableFont(file.bytes) };
         fonts.set(id, font);
         return font;
       };

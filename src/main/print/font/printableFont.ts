@@ -1,16 +1,23 @@
 import { cffOutlines } from "./cffOutlines";
 import type { Contour, OutlinePoint } from "./pen";
 
-/**
- * Most fonts that one buys for books keep their outlines in a way that the engine can't put into a PDF as a font: it draws each
- * letter anew, and printers send such a file back. With TrueType outlines the same letters stay a font. All else is left as it is,
- * so every line breaks where it did. Other fonts are given back untouched.
- */
-export function withTrueTypeOutlines(font: Uint8Array): Uint8Array {
-  const tables = readTables(font);
-  const [outlines, head, hhea, hmtx] = ["CFF ", "head", "hhea", "hmtx"].map((tag) => tables.get(tag));
-  if (!outlines || !head || !hhea || !hmtx) return font;
+type Tables = Map<string, Uint8Array>;
 
+/**
+ * The engine puts only TrueType fonts of a single cut into a PDF. In all others it draws each letter anew, and printers send such
+ * a file back. Here the same letters come as such a font: whatever places them stays, so every line breaks where it did. A font
+ * for which that can't be is given back untouched.
+ */
+export function printableFont(font: Uint8Array): Uint8Array {
+  const tables = readTables(font);
+  const isChanged = tables.has("CFF ") ? giveOutlines(tables) : tables.has("fvar") && keepOneCut(tables);
+  return isChanged ? joinTables(tables) : font;
+}
+
+/** Most fonts that one buys for books have outlines of another kind. */
+function giveOutlines(tables: Tables): boolean {
+  const [outlines, head, hhea, hmtx] = ["CFF ", "head", "hhea", "hmtx"].map((tag) => tables.get(tag));
+  if (!outlines || !head || !hhea || !hmtx) return false;
   const glyphs = cffOutlines(outlines);
   const records = glyphs.map(glyphRecord);
   const places = new DataView(new ArrayBuffer(4 * (records.length + 1)));
@@ -25,26 +32,38 @@ export function withTrueTypeOutlines(font: Uint8Array): Uint8Array {
   tables.set("maxp", mostPoints(glyphs));
   tables.set("head", withLongPlaces(head));
   tables.set("hmtx", withOwnSides(hmtx, viewOf(hhea).getUint16(34), glyphs));
-  return joinTables(tables);
+  return true;
 }
 
-function readTables(font: Uint8Array): Map<string, Uint8Array> {
+/** Many free fonts hold all their weights in one file. A book uses the one that the font calls its own. */
+function keepOneCut(tables: Tables): boolean {
+  const [cuts, style] = ["fvar", "OS/2"].map((tag) => tables.get(tag));
+  if (!cuts || !style || !tables.has("glyf")) return false;
+  const view = viewOf(cuts);
+  const [axis, axes] = [view.getUint16(4), view.getUint16(8)];
+  const isByWeight = axes === 1 && tagAt(cuts, axis) === "wght";
+  if (!isByWeight || view.getInt32(axis + 8) / 65536 !== viewOf(style).getUint16(4)) return false;
+  for (const tag of ["fvar", "gvar", "avar", "cvar", "HVAR", "VVAR", "MVAR", "STAT", "DSIG"]) tables.delete(tag);
+  return true;
+}
+
+function readTables(font: Uint8Array): Tables {
   const view = viewOf(font);
-  if (font.length < 12 || view.getUint32(0) !== WITH_CFF) return new Map();
+  if (!["OTTO", "\0\x01\0\0"].includes(tagAt(font, 0))) return new Map();
   return new Map(
     Array.from({ length: view.getUint16(4) }, (_, i) => {
       const entry = 12 + 16 * i;
       const start = view.getUint32(entry + 8);
-      const tag = Buffer.from(font.subarray(entry, entry + 4)).toString("latin1");
-      return [tag, font.subarray(start, start + view.getUint32(entry + 12))];
+      return [tagAt(font, entry), font.subarray(start, start + view.getUint32(entry + 12))];
     }),
   );
 }
 
-/** "OTTO" */
-const WITH_CFF = 0x4f54544f;
+function tagAt(bytes: Uint8Array, start: number): string {
+  return Buffer.from(bytes.subarray(start, start + 4)).toString("latin1");
+}
 
-function joinTables(tables: ReadonlyMap<string, Uint8Array>): Uint8Array {
+function joinTables(tables: Tables): Uint8Array {
   const sorted = [...tables].sort(([a], [b]) => (a < b ? -1 : 1));
   const steps = Math.floor(Math.log2(sorted.length));
   const index = Buffer.alloc(12 + 16 * sorted.length);

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { cffOutlines } from "./cffOutlines";
-import { withTrueTypeOutlines } from "./withTrueTypeOutlines";
+import { printableFont } from "./printableFont";
 
 /** A list as such a table has it: how many, where each ends, and all of them in a row. */
 function index(...items: readonly (readonly number[])[]): readonly number[] {
@@ -42,7 +42,7 @@ test("a font gets other outlines, and keeps all that places its letters", () => 
     hhea: new Uint8Array(36).with(35, 1),
     hmtx: Uint8Array.of(0, 60, 0, 0, 0, 0),
   };
-  const font = withTrueTypeOutlines(fontOf(tables));
+  const font = printableFont(fontOf(tables));
   const after = tablesOf(font);
   expect(Object.keys(after)).toEqual(["GPOS", "glyf", "head", "hhea", "hmtx", "loca", "maxp"]);
   expect(after.GPOS).toEqual(tables.GPOS);
@@ -50,13 +50,27 @@ test("a font gets other outlines, and keeps all that places its letters", () => 
   expect([...(after.loca ?? [])]).toEqual([0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, after.glyf?.length]);
   const box = [0, 1, 0, 10, 0xff, 0xfb, 0, 50, 0, 45];
   expect([...(after.glyf ?? [])].slice(0, 10)).toEqual(box);
-  expect(withTrueTypeOutlines(font)).toBe(font);
+  expect(printableFont(font)).toBe(font);
 });
 
-function fontOf(tables: Readonly<Record<string, Uint8Array>>): Uint8Array {
+test.each([
+  ["is left with its own one", "wght", 400, 1, ["OS/2", "glyf"]],
+  ["stays whole when the book is in another", "wght", 300, 1, ["OS/2", "fvar", "glyf", "gvar"]],
+  ["stays whole when it also changes with the size", "opsz", 400, 2, ["OS/2", "fvar", "glyf", "gvar"]],
+])("a font of many weights %s", (_what, axis, weight, axes, expected) => {
+  const fvar = Buffer.alloc(36);
+  fvar.writeUInt16BE(16, 4);
+  fvar.writeUInt16BE(axes, 8);
+  fvar.write(axis, 16, "latin1");
+  fvar.writeUInt16BE(weight, 24);
+  const tables = { "OS/2": Uint8Array.of(0, 4, 0, 0, 400 >> 8, 400 & 0xff), fvar, glyf: fvar, gvar: fvar };
+  expect(Object.keys(tablesOf(printableFont(fontOf(tables, "\0\x01\0\0"))))).toEqual(expected);
+});
+
+function fontOf(tables: Readonly<Record<string, Uint8Array>>, kind = "OTTO"): Uint8Array {
   const entries = Object.entries(tables);
   const index = Buffer.alloc(12 + 16 * entries.length);
-  index.write("OTTO", "latin1");
+  index.write(kind, "latin1");
   index.writeUInt16BE(entries.length, 4);
   let start = index.length;
   entries.forEach(([tag, { length }], i) => {
