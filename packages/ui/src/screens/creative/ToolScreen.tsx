@@ -1,5 +1,5 @@
-import { Screen, ScreenHead, takeFreeKeyboard } from "@marlevo/kit";
-import type { ReactNode } from "react";
+import { Screen, ScreenHead, takeFreeKeyboard, useHeldKeyboard } from "@marlevo/kit";
+import { type ReactNode, useEffect, useRef } from "react";
 import { t } from "../../i18n/t";
 import type { CreativeSection } from "./CreativeScreen";
 import "./ToolScreen.css";
@@ -12,8 +12,11 @@ interface ToolScreenProps {
 /** The page of one tool, under its name and what it is good for. */
 export function ToolScreen({ tool, children }: ToolScreenProps) {
   const title = t(`creative.${tool}.title`);
+  const screen = useRef<HTMLElement>(null);
+  useHeldKeyboard(screen);
+  useEffect(() => takeFreeKeyboard(screen.current), []);
   return (
-    <Screen ref={takeFreeKeyboard} aria-label={title} className="mlv-craft">
+    <Screen ref={screen} aria-label={title} className="mlv-craft">
       <ScreenHead title={title} hint={t(`creative.${tool}.intro`)} />
       {children}
     </Screen>

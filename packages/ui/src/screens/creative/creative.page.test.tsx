@@ -103,8 +103,10 @@ test("what the author chose for a character is still there after a look elsewher
   await button("Tirar lo que no está fijado").click();
   await expect.element(value("Nombre")).toHaveValue("Nerea Valdivieso");
   await expect.element(value("Miedo")).toHaveValue(fear);
-  await page.getByRole("button", { name: "Crear personaje" }).last().click();
+  const create = page.getByRole("button", { name: "Crear personaje" }).last();
+  await create.click();
   await expect.element(page.getByText("Listo: «Nerea Valdivieso»")).toBeVisible();
+  await expect.element(create).toHaveFocus();
   expect(getState().selectedId).toBe(idOf("La libreta")); // the scene that the author left to think of somebody
   await lookElsewhere();
   await expect.element(value("Nombre")).not.toHaveValue("Nerea Valdivieso");

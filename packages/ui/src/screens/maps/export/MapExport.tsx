@@ -1,7 +1,7 @@
 import { type PdfExportResult, SKETCH_H, SKETCH_W } from "@marlevo/core";
-import { Button, Disclosure, Select } from "@marlevo/kit";
+import { Button, Disclosure, Select, useHeldKeyboard } from "@marlevo/kit";
 import type { ProjectFont } from "@marlevo/layout-ui";
-import { type RefObject, useState } from "react";
+import { type RefObject, useRef, useState } from "react";
 import { t } from "../../../i18n/t";
 import { useController } from "../../../state/useProject";
 import { exportMap, type MapExportRequest } from "./exportMap";
@@ -22,6 +22,8 @@ export function MapExport({ name, main, sea, fonts = [] }: MapExportProps) {
   const { host } = useController();
   const [widthPx, setWidthPx] = useState<number>(3000);
   const [outcome, setOutcome] = useState<Outcome>("none");
+  const buttons = useRef<HTMLDivElement>(null);
+  useHeldKeyboard(buttons);
 
   async function save(format: MapExportRequest["format"]): Promise<void> {
     if (!main.current) return;
@@ -46,7 +48,7 @@ export function MapExport({ name, main, sea, fonts = [] }: MapExportProps) {
         }))}
         onChange={setWidthPx}
       />
-      <div className="mlv-map-export">
+      <div ref={buttons} tabIndex={-1} className="mlv-map-export">
         <Button disabled={outcome === "working"} onClick={() => void save("png")}>
           {t("boards.sketch.exportPng")}
         </Button>

@@ -66,4 +66,5 @@ test("a map that can't be saved says so, and can be saved again", async () => {
   await save.click();
   await expect.element(page.getByRole("status")).toHaveTextContent("No se pudo guardar el archivo.");
   await expect.element(save).toBeEnabled();
+  await expect.element(save).toHaveFocus();
 });
