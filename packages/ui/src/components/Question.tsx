@@ -1,4 +1,5 @@
 import { Button } from "@marlevo/kit";
+import { type ReactNode, useState } from "react";
 import "./Question.css";
 
 interface QuestionProps {
@@ -23,5 +24,21 @@ export function Question({ text, yes, no, onYes, onNo }: QuestionProps) {
         </Button>
       </div>
     </fieldset>
+  );
+}
+
+interface AskingButtonProps extends Omit<QuestionProps, "text" | "onNo"> {
+  readonly question: string;
+  readonly children: ReactNode;
+}
+
+/** In its place stands the question, once it is pressed. After a "No" it has the keyboard again. */
+export function AskingButton({ question, children, ...rest }: AskingButtonProps) {
+  const [step, setStep] = useState<"unasked" | "asking" | "refused">("unasked");
+  if (step === "asking") return <Question text={question} onNo={() => setStep("refused")} {...rest} />;
+  return (
+    <Button autoFocus={step === "refused"} onClick={() => setStep("asking")}>
+      {children}
+    </Button>
   );
 }

@@ -97,5 +97,8 @@ export const glossary = {
     mergeChoose: "Elige la ficha que se queda",
     merge: "Juntar",
     trash: "Borrar ficha",
+    trashQuestion: "¿Borrar «{{term}}» del glosario, con su definición?",
+    trashYes: "Sí, borrar",
+    trashNo: "Cancelar",
   },
 };

@@ -12,8 +12,7 @@ import {
   setMasterOptions,
 } from "@marlevo/layout-engine";
 import { useMeasure } from "@marlevo/layout-ui";
-import { useState } from "react";
-import { Question } from "../../components/Question";
+import { AskingButton } from "../../components/Question";
 import { t } from "../../i18n/t";
 import { useController, useProject } from "../../state/useProject";
 import "./BookDock.css";
@@ -30,7 +29,6 @@ interface BookDockProps {
 export function BookDock({ layout, source, onWritten }: BookDockProps) {
   const { layouts } = useController();
   const { id, title, bundle } = layout;
-  const [isLeaving, setLeaving] = useState(false);
   const change = (update: (bundle: LayoutBundle) => LayoutBundle) => void layouts.update(id, update);
   return (
     <div className="mlv-book-dock">
@@ -49,17 +47,14 @@ export function BookDock({ layout, source, onWritten }: BookDockProps) {
       <PageFormat bundle={bundle} onChange={change} />
       <MasterPages bundle={bundle} onChange={change} />
       <section className="mlv-panel-section">
-        {isLeaving ? (
-          <Question
-            text={t("layoutScreen.removeQuestion", { name: title })}
-            yes={t("layoutScreen.removeYes")}
-            no={t("layoutScreen.removeNo")}
-            onYes={() => void layouts.remove(id)}
-            onNo={() => setLeaving(false)}
-          />
-        ) : (
-          <Button onClick={() => setLeaving(true)}>{t("layoutScreen.remove")}</Button>
-        )}
+        <AskingButton
+          question={t("layoutScreen.removeQuestion", { name: title })}
+          yes={t("layoutScreen.removeYes")}
+          no={t("layoutScreen.removeNo")}
+          onYes={() => void layouts.remove(id)}
+        >
+          {t("layoutScreen.remove")}
+        </AskingButton>
       </section>
     </div>
   );

@@ -1,6 +1,7 @@
 import { type GlossaryEntry, usedCategories } from "@marlevo/core";
 import { Button, Field, leaveOnEnter, Select, TextInput, useDraft } from "@marlevo/kit";
 import { useDeferredValue, useState } from "react";
+import { AskingButton } from "../../../components/Question";
 import { SuggestingInput } from "../../../components/SuggestingInput";
 import { t } from "../../../i18n/t";
 import { useController } from "../../../state/useProject";
@@ -19,7 +20,6 @@ export interface EntryCardProps extends OfEntry {
 
 /** What there is to know about a word. Another word needs another card, so that nothing typed here gets into it. */
 export function EntryCard({ entry, all }: EntryCardProps) {
-  const { trashEntry } = useController().glossary;
   return (
     <section aria-label={t("glossary.view.ficha", { term: entry.term })} className="mlv-entry-card">
       <WordFields entry={entry} />
@@ -27,7 +27,7 @@ export function EntryCard({ entry, all }: EntryCardProps) {
       <FichaOfWord entry={entry} />
       <Occurrences entry={entry} />
       {all.length > 1 && <Merge entry={entry} all={all} />}
-      <Button onClick={() => void trashEntry(entry.id)}>{t("glossary.view.trash")}</Button>
+      <Trash entry={entry} />
     </section>
   );
 }
@@ -64,6 +64,23 @@ function formsIn(typed: string, known: readonly string[]): readonly string[] {
   const whole = known.filter((form) => form.includes(",") && typed.includes(form));
   const rest = whole.reduce((text, form) => text.replace(form, ""), typed);
   return [...whole, ...rest.split(",")];
+}
+
+/** Nothing brings a meaning back that somebody has written. */
+function Trash({ entry: { id, term, status } }: OfEntry) {
+  const { trashEntry } = useController().glossary;
+  const trash = () => void trashEntry(id);
+  if (status === "undefined") return <Button onClick={trash}>{t("glossary.view.trash")}</Button>;
+  return (
+    <AskingButton
+      question={t("glossary.view.trashQuestion", { term })}
+      yes={t("glossary.view.trashYes")}
+      no={t("glossary.view.trashNo")}
+      onYes={trash}
+    >
+      {t("glossary.view.trash")}
+    </AskingButton>
+  );
 }
 
 /** The card shows before the long list that hardly anybody opens. */

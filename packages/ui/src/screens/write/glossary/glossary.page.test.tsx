@@ -117,6 +117,10 @@ test("what is typed about a word is saved to that word, and nothing else of it c
   await button("Juntar").click();
   await expect.element(field("Otras formas")).toHaveValue("Ana, la Roja, Reinita, Ardemar");
   await button("Borrar ficha").click();
+  await userEvent.keyboard("{Enter}"); // a second press takes nothing away
+  await expect.element(button("Borrar ficha")).toHaveFocus();
+  await button("Borrar ficha").click();
+  await button("Sí, borrar").click();
   await expect.element(page.getByText("Aún no hay palabras.")).toBeInTheDocument();
   await expect.element(page.getByRole("searchbox", { name: "Buscar en el glosario" })).toHaveFocus();
 });
