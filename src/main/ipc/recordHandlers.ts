@@ -10,6 +10,7 @@ import {
   type ProjectService,
 } from "@marlevo/core";
 import { importImageFiles } from "../files/importImageFiles";
+import { inScreenColours } from "../files/inScreenColours";
 import type { LoadPreview } from "../files/previews";
 import type { Dialogs, FileFilter } from "../shell/shell";
 import type { AfterSaving } from "./afterSaving";
@@ -31,10 +32,13 @@ export function recordHandlers({
   loadPreview,
   saved,
 }: RecordHandlersNeeds): FamilyHandlers<RecordFamilies> {
+  /** A damaged picture is taken as it is. */
+  const addImage = async (name: string, bytes: Uint8Array) =>
+    saved(projects.current.store.createAsset(name, await inScreenColours(bytes).catch(() => bytes)));
+
   async function takeIn(title: string, filter: FileFilter): Promise<AssetIntakeResult | null> {
     const paths = await dialogs.pickFiles({ title, filter });
     if (!paths || paths.length === 0) return null;
-    const addImage = (name: string, bytes: Uint8Array) => saved(projects.current.store.createAsset(name, bytes));
     return importImageFiles({ addImage }, paths);
   }
 
@@ -56,7 +60,7 @@ export function recordHandlers({
     "assets:add": ([name, bytes]) => {
       if (!isTextUpTo(255, name)) throw new TypeError("Nombre inválido");
       if (!(bytes instanceof Uint8Array)) throw new TypeError("Imagen inválida");
-      return saved(projects.current.store.createAsset(name, bytes));
+      return addImage(name, bytes);
     },
     "assets:save": ([asset, rev]) =>
       saved(projects.current.saveAsset(expectObject<AssetRecord>(asset, "Imagen"), expectRev(rev))),

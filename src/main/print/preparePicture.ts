@@ -24,13 +24,12 @@ export async function preparePicture(picture: Picture, { imagePpi, grayscale, si
   const ppi = imagePpi || (isDrawing ? DRAWING_PPI : 0);
   const scale =
     size && ppi > 0 ? Math.max(pxOf(size.width, ppi) / seen.width, pxOf(size.height, ppi) / seen.height) : 1;
-  if (scale >= 1 && !grayscale) return picture;
+  const isGlaring = space === "cmyk" && !hasProfile; // nobody knows how its inks look
+  if (scale >= 1 && !grayscale && !isGlaring) return picture;
 
   let image = sharp(bytes, isDrawing ? { ...READING, density: Math.min(SVG_PPI * scale, 2400) } : READING).autoOrient();
   if (scale < 1 && !isDrawing) image = image.resize(Math.ceil(Number((seen.width * scale).toFixed(3))));
   if (grayscale) image = image.recomb([LUMINANCE, LUMINANCE, LUMINANCE]).toColourspace("b-w");
-  // Without a profile nobody knows how its inks look, so they stay as they are.
-  else if (space === "cmyk" && !hasProfile) image = image.pipelineColourspace("cmyk").toColourspace("cmyk");
   const isPhoto = mime === "image/jpeg";
   const encoded = isPhoto ? image.jpeg({ quality: 95, chromaSubsampling: "4:4:4" }) : image.png();
   return { mime: isPhoto ? mime : "image/png", bytes: await encoded.toBuffer() };

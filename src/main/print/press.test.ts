@@ -160,10 +160,8 @@ test("a picture gets the pixels of the size it is drawn at, and a photo taken up
   expect(await preparePicture(photo, { ...limits, imagePpi: 300 })).toBe(photo);
 
   const inks = await plain.clone().toColourspace("cmyk").jpeg().toBuffer();
-  const reduced = await preparePicture({ mime: "image/jpeg", bytes: inks }, limits);
-  const inkOf = (bytes: Uint8Array) =>
-    sharp(bytes).pipelineColourspace("cmyk").toColourspace("cmyk").resize(1, 1).raw().toBuffer();
-  expect([...(await inkOf(reduced.bytes))]).toEqual([...(await inkOf(inks))]);
+  const colours = await preparePicture({ mime: "image/jpeg", bytes: inks }, { imagePpi: 0, grayscale: false });
+  expect((await sharp(colours.bytes).metadata()).space).toBe("srgb"); // the engine would draw its inks glaring
 
   const drawing = `<svg xmlns="http://www.w3.org/2000/svg" width="40" height="20"><rect width="40" height="20" fill="red"/></svg>`;
   const svg = { mime: "image/svg+xml", bytes: Buffer.from(drawing) };
