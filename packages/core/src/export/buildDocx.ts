@@ -9,6 +9,7 @@ import {
   Paragraph,
   TextRun,
 } from "docx";
+import { READING_COPY } from "./readingCopy";
 import { type ExportScene, LINE_BREAK, type ReadingBlock, type ReadingRun, readingScene } from "./readingScene";
 import { withoutForbidden } from "./xmlText";
 
@@ -33,7 +34,7 @@ export async function buildDocx(exported: readonly ExportScene[], options: DocxE
   const document = new Document({
     title: withoutForbidden(title),
     ...signedBy(author),
-    description: "Copia de lectura exportada desde Tindra Dideviv",
+    description: READING_COPY,
     compatibility: { version: 15, doNotExpandShiftReturn: true }, // or Word would stretch every line of a poem to the margin
     styles: {
       default: {

@@ -91,6 +91,18 @@ test("what goes out to Word comes back in with the same paragraphs", async () =>
   ]);
 });
 
+test("what an editor sends back has its titles, subtitles and epigraphs again", async () => {
+  const blocks = [
+    { type: "subtitle", content: [{ type: "text", text: "Invierno" }] },
+    { type: "epigraph", content: [{ type: "text", text: "El mar no devuelve nada." }] },
+    { type: "paragraph", content: [{ type: "text", text: "Nadie subía ya." }] },
+  ];
+  const { bytes } = await buildDocx([{ title: "Noche", content: { type: "doc", content: blocks } }], { title: "Faro" });
+  const { sections } = await parseDocx(bytes, { styles: "recognize" });
+  const titles = ["Faro", "Noche"].map((text) => ({ type: "chapterTitle", content: [{ type: "text", text }] }));
+  expect(sections[0]?.content.content).toEqual([...titles, ...blocks]);
+});
+
 test.each([
   ["El faro (versión 3)", "EL FARO", "# Capítulo 1", "EL FARO"],
   ["Prólogo", "EL FARO", "# Capítulo 1", "Prólogo"],

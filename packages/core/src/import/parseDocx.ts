@@ -7,6 +7,7 @@ import { mergeInlines } from "./importInlines";
 import type { ImportOptions } from "./importReport";
 import { Warnings } from "./importWarnings";
 import { manuscriptFrom } from "./manuscriptFrom";
+import { isReturnedCopy, withOwnStyles } from "./returnedCopy";
 import { textOfWordFile } from "./textOfWordFile";
 
 /** The author's Word styles decide what each paragraph is. */
@@ -55,18 +56,19 @@ export async function parseDocx(bytes: Uint8Array, options: ImportOptions = {}):
     });
   }
 
-  const { value, messages } = await toHtml(bytes);
+  const { value, messages } = await toHtml(bytes, options);
   warnings.add("unrecognizedStyles", messages.filter(({ message }) => UNKNOWN_STYLE.test(message)).length);
   return manuscriptFrom("docx", blocksOf(parseFragment(value).childNodes), options, warnings);
 }
 
-async function toHtml(bytes: Uint8Array) {
+async function toHtml(bytes: Uint8Array, { styles }: ImportOptions) {
   try {
     return await mammoth.convertToHtml(
       { buffer: textOfWordFile(bytes) as Buffer },
       {
         styleMap: STYLE_MAP,
         includeEmbeddedStyleMap: false,
+        ...(styles !== "none" && isReturnedCopy(bytes) && { transformDocument: withOwnStyles }),
         convertImage: mammoth.images.imgElement(async () => ({ src: "imagen" })),
       },
     );
