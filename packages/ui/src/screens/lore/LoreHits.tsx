@@ -109,7 +109,10 @@ function Hits({ title, hits, onOpen }: HitsProps) {
       <LongList aria-label={title} items={hits} rowHeightPx={HIT_HEIGHT_PX}>
         {({ id, name, note }) => (
           <LineButton onClick={() => onOpen(id)}>
-            <strong className="mlv-own">{name}</strong> {note && <span className="mlv-muted mlv-cut">{note}</span>}
+            <strong className="mlv-own mlv-cut" title={name}>
+              {name}
+            </strong>{" "}
+            {note && <span className="mlv-muted mlv-cut">{note}</span>}
           </LineButton>
         )}
       </LongList>

@@ -47,10 +47,10 @@ function Portrait({ node }: OfFicha) {
 
 function NameField({ node: { id, title } }: OfFicha) {
   const { rename } = useController();
-  const draft = useDraft<HTMLInputElement>(title, (typed) => rename(id, typed));
+  const draft = useDraft<HTMLTextAreaElement>(title, (typed) => rename(id, typed));
   return (
-    <input
-      type="text"
+    <textarea
+      rows={1}
       className="mlv-sheet__line mlv-title"
       aria-label={t("sheet.name")}
       maxLength={MAX_TITLE}
