@@ -5,7 +5,7 @@ import { type TextKey, type TextValues, t } from "./t";
 test.each<[TextKey, TextValues, string]>([
   ["notice.recoveredWrites", { count: 1 }, "La app se cerró de forma inesperada; se recuperó 1 guardado a medias."],
   ["layoutScreen.pagesCount", { count: 0 }, "0 páginas"],
-  ["import.words", { count: 1_000_000 }, "1000000 palabras"],
+  ["import.words", { count: 1_000_000 }, "1.000.000 palabras"],
   ["status.pages", { count: 1.5, value: "1,5" }, "≈ 1,5 páginas"],
   ["compile.doneWord", { path: "a", scenes: "1", words: "1.001" }, "Word: a (1 escena, 1.001 palabras)"],
   ["home.archived", { count: 1 }, "Archivados (1)"],

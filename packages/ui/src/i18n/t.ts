@@ -1,17 +1,23 @@
+import { formatCount, formatDecimal } from "@marlevo/core";
 import { es } from "./es";
 
 export type TextValues = Readonly<Record<string, string | number>>;
 
 /**
- * The text of a key with its placeholders filled.
+ * The text of a key with its placeholders filled, numbers as one writes them: "14.448", "1,5".
  * A number named count also chooses between the forms "_one" and "_other", where the text has them; any other
  * chooses inside the text, as in "{{scenes|# escena|# escenas}}".
  */
 export function t(key: TextKey, values: TextValues = {}): string {
   return textAt(key, values.count).replace(PLACEHOLDER, (_, name: string, one?: string, other = "#") => {
-    const value = String(values[name] ?? "");
+    const value = textOf(values[name]);
     return (value === "1" && one !== undefined ? one : other).replace("#", () => value);
   });
+}
+
+function textOf(value: string | number = ""): string {
+  if (typeof value === "string") return value;
+  return Number.isInteger(value) ? formatCount(value) : formatDecimal(value);
 }
 
 const PLACEHOLDER = /\{\{(\w+)(?:\|([^|}]*)\|([^}]*))?\}\}/g;

@@ -21,7 +21,12 @@ export function ImportPreview(importer: Extract<ImporterState, { step: "preview"
         <p role="status">
           {files.length === 0
             ? t("import.nothing")
-            : `${t("import.previewFiles", { count: files.length - excluded.size })} ${t("import.previewFolders", { count: totals.folders })}`}
+            : [
+                t("import.previewFiles", { count: files.length - excluded.size }),
+                totals.folders > 0 && t("import.previewFolders", { count: totals.folders }),
+              ]
+                .filter(Boolean)
+                .join(" ")}
         </p>
       </div>
       {skipped.length > 0 && (

@@ -1,4 +1,4 @@
-import type { ImportResult, ImportWarningCode } from "@marlevo/core";
+import { formatCount, type ImportResult, type ImportWarningCode } from "@marlevo/core";
 import { Disclosure } from "@marlevo/kit";
 import { t } from "../../i18n/t";
 import { FileNames } from "./FileNames";
@@ -13,7 +13,8 @@ export function ImportReportView({ result: { report, reportPath, failure } }: { 
     <>
       {cancelled && (
         <p role="alert">
-          {t("import.reportCancelled")} ({t("import.pending", { count: totals.pending })})
+          {t("import.reportCancelled")}
+          {totals.pending > 0 && ` (${t("import.pending", { count: totals.pending })})`}
         </p>
       )}
       {failure !== undefined && (
@@ -23,8 +24,9 @@ export function ImportReportView({ result: { report, reportPath, failure } }: { 
       )}
       <p>
         <b>
-          {t("import.imported", { count: totals.imported })} · {t("import.scenes", { count: totals.scenes })} ·{" "}
-          {t("import.words", { count: totals.words })}
+          {t("import.imported", { count: totals.imported })}
+          {totals.scenes > 0 && ` · ${t("import.scenes", { count: totals.scenes })}`}
+          {totals.words > 0 && ` · ${t("import.words", { count: totals.words })}`}
         </b>
       </p>
       {totals.unchanged > 0 && <p>{t("import.unchanged", { count: totals.unchanged })}</p>}
@@ -45,7 +47,7 @@ export function ImportReportView({ result: { report, reportPath, failure } }: { 
             {[...warnings].map(([code, files]) => (
               <div key={code}>
                 <p>
-                  {files.reduce((sum, { count }) => sum + count, 0)} · {t(`import.warningLabels.${code}`)}
+                  {formatCount(files.reduce((sum, { count }) => sum + count, 0))} · {t(`import.warningLabels.${code}`)}
                 </p>
                 {WORDS_LEFT_BEHIND.includes(code) && (
                   <FileNames names={files.map(({ path, count }) => `${pathBelow(sourcePath, path)}: ${count}`)} />
@@ -56,7 +58,7 @@ export function ImportReportView({ result: { report, reportPath, failure } }: { 
         )}
         <LeftOut title={t("import.skipped")} folder={sourcePath} skipped={skipped} />
         {errors.length > 0 && (
-          <Disclosure open title={`${t("import.errors")}: ${errors.length}`}>
+          <Disclosure open title={`${t("import.errors")}: ${formatCount(errors.length)}`}>
             {errors.map(({ path, code, message }) => (
               <div key={path}>
                 <b>{t(`import.errorCodes.${code}`)}</b> · <span className="mlv-own">{pathBelow(sourcePath, path)}</span>

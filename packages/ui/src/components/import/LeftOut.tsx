@@ -1,4 +1,4 @@
-import type { ImportSkip } from "@marlevo/core";
+import { formatCount, type ImportSkip } from "@marlevo/core";
 import { Disclosure } from "@marlevo/kit";
 import { t } from "../../i18n/t";
 import { FileNames } from "./FileNames";
@@ -23,7 +23,10 @@ export function LeftOut({ title, folder, skipped, withExtensions }: LeftOutProps
         </Disclosure>
       )}
       {others.length > 0 && (
-        <Disclosure open={others.some(({ reason }) => isNamed(reason))} title={`${title}: ${others.length}`}>
+        <Disclosure
+          open={others.some(({ reason }) => isNamed(reason))}
+          title={`${title}: ${formatCount(others.length)}`}
+        >
           <SkippedPaths skipped={others} withExtensions={withExtensions} />
         </Disclosure>
       )}

@@ -83,9 +83,9 @@ test("the files whose notes and comments stay behind are named where the author 
 test("an import that runs can be stopped and not closed", async () => {
   const { outside, controller } = await openImport(MANY_TEXTS);
   const release = outside.holding("runImport");
-  await button("Importar 2000 archivos").click();
+  await button("Importar 2.000 archivos").click();
   await expect.element(button("Cancelar importación")).toHaveFocus();
-  await expect.element(dialog.getByRole("progressbar", { name: "0 de 2000 archivos" })).toBeVisible();
+  await expect.element(dialog.getByRole("progressbar", { name: "0 de 2.000 archivos" })).toBeVisible();
   await userEvent.keyboard("{Escape}");
   await expect.element(dialog).toBeVisible();
   const stop = controller.store.subscribe(({ importer }) => {
@@ -94,7 +94,7 @@ test("an import that runs can be stopped and not closed", async () => {
   release();
   await expect
     .element(dialog)
-    .toHaveTextContent(/Importación cancelada. Lo ya importado quedó guardado. \(\d+ sin procesar\)/);
+    .toHaveTextContent(/Importación cancelada. Lo ya importado quedó guardado. \([\d.]+ sin procesar\)/);
   stop();
 });
 

@@ -1,4 +1,4 @@
-import type { ReplacePreview, ReplaceScene } from "@marlevo/core";
+import { formatCount, type ReplacePreview, type ReplaceScene } from "@marlevo/core";
 import { Button, Checkbox, classes } from "@marlevo/kit";
 import { memo, useMemo } from "react";
 import { t } from "../../i18n/t";
@@ -60,7 +60,7 @@ interface FoundSceneProps {
 const FoundScene = memo(function FoundScene({ scene, isIncluded }: FoundSceneProps) {
   const { toggleScene } = useController().replacer;
   const { nodeId, title, path, count, snippets } = scene;
-  const where = `${path.join(" / ")} · ${count}`;
+  const where = `${path.join(" / ")} · ${formatCount(count)}`;
   return (
     <div className={classes("mlv-found", !isIncluded && "mlv-found--left-out")}>
       <Checkbox

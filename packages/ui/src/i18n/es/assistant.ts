@@ -31,7 +31,7 @@ export const assistant = {
   useLore: "Usar mi Biblia y mi glosario",
   useLoreHint:
     "Si lo marcas, salen también de este equipo los nombres de tu glosario y, al analizar, preguntar o pedir ideas, las definiciones y fichas relacionadas, hasta un tope. Así el asistente conoce tu mundo y no corrige sus nombres.",
-  sentLore: "del mundo: {{terms}} palabras y {{fichas}} fichas",
+  sentLore: "del mundo: {{terms|# palabra|# palabras}} y {{fichas|# ficha|# fichas}}",
   logLore: "{{count}} del mundo",
   ask: "Preguntar",
   working: "Pensando…",

@@ -47,7 +47,7 @@ export const importTexts = {
   cancel: "Cancelar",
   close: "Cerrar",
   running: "Importando…",
-  progress: "{{done}} de {{total}} archivos",
+  progress: "{{done}} de {{total|# archivo|# archivos}}",
   cancelRunning: "Cancelar importación",
   reportTitle: "Informe de la importación",
   reportCancelled: "Importación cancelada. Lo ya importado quedó guardado.",

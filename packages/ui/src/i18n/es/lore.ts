@@ -73,7 +73,8 @@ export const lore = {
     importLabel: "Pega aquí las categorías de otro proyecto",
     importPlaceholder: "Pega el texto que copiaste con «Copiar mis categorías»",
     import: "Traer categorías",
-    imported: "Se trajeron {{count}}: {{names}}.",
+    imported_one: "Se trajo {{count}}: {{names}}.",
+    imported_other: "Se trajeron {{count}}: {{names}}.",
     importedNone: "No había categorías propias nuevas que traer.",
     skipped: "Ya existían y no se repitieron: {{names}}.",
     hiddenHint:
@@ -105,7 +106,7 @@ export const lore = {
     image: "Imagen…",
     imageFor: "Elegir la imagen de {{title}}",
     imageOf: "Imagen de {{title}}",
-    words: "{{value}} palabras",
+    words: "{{value|# palabra|# palabras}}",
     kind: "Tipo",
     kindOf: "Tipo de {{title}}",
     chooseKind: "Elige un tipo…",

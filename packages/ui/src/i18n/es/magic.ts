@@ -20,7 +20,7 @@ export const magic = {
   regions: "Regiones: {{count}}",
   regionsLabel: "Cantidad de regiones",
   icons: "Con íconos (montañas, bosques y lugares); si no, solo la forma",
-  summaryCity: "{{places}} lugares",
+  summaryCity: "{{places|# lugar|# lugares}}",
   summaryWorld: "Tierra {{land}} % · {{islands}} · {{regions}}",
   islandCount_one: "{{count}} isla",
   islandCount_other: "{{count}} islas",

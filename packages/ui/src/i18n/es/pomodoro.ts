@@ -8,7 +8,7 @@ export const pomodoro = {
   },
   paused: "en pausa",
   now: "Ahora toca: {{phase}} ({{minutes}} min)",
-  progress: "Vuelta: {{done}} de {{cycles}} · Hoy: {{today}} pomodoros",
+  progress: "Vuelta: {{done}} de {{cycles}} · Hoy: {{today|# pomodoro|# pomodoros}}",
   start: "Empezar",
   pause: "Pausar",
   resume: "Reanudar",

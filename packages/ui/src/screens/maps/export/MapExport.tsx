@@ -44,7 +44,11 @@ export function MapExport({ name, main, sea, fonts = [] }: MapExportProps) {
         value={widthPx}
         options={WIDTHS_PX.map((width) => ({
           value: width,
-          text: t("boards.sketch.exportPx", { width, height: Math.round((width * SKETCH_H) / SKETCH_W) }),
+          // As cameras and printers write it, without points between thousands.
+          text: t("boards.sketch.exportPx", {
+            width: `${width}`,
+            height: `${Math.round((width * SKETCH_H) / SKETCH_W)}`,
+          }),
         }))}
         onChange={setWidthPx}
       />
