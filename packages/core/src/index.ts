@@ -42,7 +42,6 @@ export * from "./boards/board";
 export * from "./boards/boardCount";
 export * from "./boards/drawGraph";
 export type { FamilyLine, Size, Spot } from "./boards/family/familyDrawing";
-export * from "./boards/familyTree";
 export * from "./boards/findOnBoards";
 export * from "./boards/graph";
 export * from "./boards/mapTrail";

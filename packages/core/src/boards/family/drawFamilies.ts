@@ -1,10 +1,10 @@
-import { layoutTree } from "../familyTree";
 import type { GraphData, GraphLink } from "../graph";
 import type { Block } from "./block";
 import { branchesIn } from "./branches";
 import { closeUp } from "./closeUp";
 import { type DrawnKin, drawRows } from "./drawRows";
 import type { FamilyDrawing, Size } from "./familyDrawing";
+import { generationsOf } from "./generationsOf";
 import { hangingBlocks } from "./hangingBlocks";
 import { groupsOf, kinOf } from "./kin";
 import { netsBetween } from "./nets";
@@ -25,8 +25,7 @@ const WORTHWHILE = 1.03;
  * partner, and brothers and sisters without a family of their own hang below each other: as many as make the names largest.
  */
 export function drawFamilies({ nodes, links }: GraphData, view: Size): FamilyDrawing {
-  const generations = new Map([...layoutTree({ nodes, links })].map(([id, { generation }]) => [id, generation]));
-  const rows = closeUp(links, generations);
+  const rows = closeUp(links, generationsOf({ nodes, links }));
   const people = nodes.map(({ id }) => id);
   const groups = groupsOf(people, links);
   const draw = (style: TreeStyle) =>
