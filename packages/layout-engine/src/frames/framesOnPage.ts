@@ -30,29 +30,23 @@ export type FrameContent =
   | { readonly kind: "image"; readonly assetId: string | null; readonly crop: ImageCrop }
   | { readonly kind: "shape" };
 
-/**
- * What a page shows, the first drawn first. Text that didn't change stays the same list of slices.
- * A blank page is left white: what the master has for all pages belongs to those that hold something.
- */
+/** What a page shows, the first drawn first. Text that didn't change stays the same list of slices. */
 export function framesOnPage(bundle: LayoutBundle, pageIndex: number, flow: Flow): readonly FrameView[] {
   const { styles } = bundle;
   const slotOf = (id: string) => slotOfFrame(flow, pageIndex, id);
   const frames = effectiveFrames(bundle, pageIndex);
   const text = frames.flatMap(({ frame }) => (isStoryFrame(frame) ? slotOf(frame.id) : []));
-  const isBlank = text.length === 0 && frames.every(({ frame, origin }) => origin === "master" || isStoryFrame(frame));
   return viewsOf(
-    frames.filter(
-      ({ frame, origin }) => origin === "page" || (isBlank ? isStoryFrame(frame) : belongsWith(text, frame, styles)),
-    ),
+    frames.filter((entry) => entry.origin === "page" || belongsWith(text, entry.frame, styles)),
     styles,
     slotOf,
   );
 }
 
-/** Beside a picture alone stands neither number nor running head, and where a chapter opens no running head. */
-function belongsWith([first]: FlowSlot, { id, autoPageNumber }: LayoutFrame, styles: LayoutStyles): boolean {
-  if (id === HEADER) return first !== undefined && !beginsChapter(first, styles);
-  return !autoPageNumber || first !== undefined;
+/** A page without text shows nothing of its master, and one on which a chapter opens has no running head. */
+function belongsWith([first]: FlowSlot, frame: LayoutFrame, styles: LayoutStyles): boolean {
+  if (isStoryFrame(frame)) return true;
+  return first !== undefined && (frame.id !== HEADER || !beginsChapter(first, styles));
 }
 
 /** The frames of a side of the book's master, each as its own, with the text of the first such page. */

@@ -90,7 +90,7 @@ test("a master gets its frames back where they fit, in a style that there is", (
   expect(number?.content).toMatchObject({ css: { fontFamily: expect.any(String) } });
 });
 
-test("a blank page shows nothing of its master, and a page on which a chapter opens has no running head", () => {
+test("a page without text shows nothing of its master, and a page on which a chapter opens has no running head", () => {
   const headed = setMasterOptions(book, masterId, { header: { left: "El faro", right: "El faro" } });
   const adorned = addFrame(headed, { kind: "master", masterId, side: "right" }, picture("viñeta", 0, 0, 9, 9)).bundle;
   const blocks = ["chapterTitle", "paragraph"].map((type) => ({
@@ -106,7 +106,7 @@ test("a blank page shows nothing of its master, and a page on which a chapter op
   );
   expect(shown).toEqual([["principal", "numero", "viñeta"], ["principal", "encabezado", "numero"], ["principal"]]);
   const own = updateFrame(adorned, { kind: "page", index: 2 }, "numero", { y: 9 });
-  expect(framesOnPage(own, 2, nothingOn(own)).map(({ id }) => id)).toEqual(["principal", "viñeta", "numero"]);
+  expect(framesOnPage(own, 2, nothingOn(own)).map(({ id }) => id)).toEqual(["principal", "numero"]);
 });
 
 const nothingOn = (bundle: LayoutBundle): Flow => ({ blocks: [], plan: flowPlan(bundle), slots: [] });
