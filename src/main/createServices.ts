@@ -70,7 +70,7 @@ export function createServices(
     files: fs,
     loadPreview: createPreviews(fs, join(userData, "previews")),
     builders: bookBuilders,
-    press: createPress(shell.hiddenPages, pageFiles(pageFolder)),
+    press: createPress(shell.hiddenPages, pageFiles(pageFolder), shell.findFonts),
     spellWords: new ProjectSpellWords(shell.spelling),
     ...clouds,
     assistant: createAssistantService({

@@ -58,13 +58,16 @@ const LONGEST_BODY = 400_000_000;
 
 function expectJob(value: unknown): PdfJob {
   const job = expectObject<PdfJob>(value, "PDF");
-  const { body, css, suggestedName, widthMm, heightMm, pages, sentPages = [] } = job;
+  const { body, css, suggestedName, widthMm, heightMm, pages, sentPages = [], installedFonts = [] } = job;
   const isSound =
     isTextUpTo(LONGEST_BODY, body) &&
     Array.isArray(sentPages) &&
     (body !== "" || sentPages.length > 0) &&
     isTextUpTo(8_000_000, css) &&
     isTextUpTo(200, suggestedName) &&
+    Array.isArray(installedFonts) &&
+    installedFonts.length <= 100 &&
+    installedFonts.every((family) => isTextUpTo(200, family)) &&
     [widthMm, heightMm].every((length) => length >= 20 && length <= 2000) &&
     Number.isInteger(pages) &&
     pages >= 1;

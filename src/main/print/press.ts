@@ -1,6 +1,7 @@
 import { isFontMime, type LoadedImage, type PdfJob, type PrintOptions } from "@marlevo/core";
 import type { HiddenPage, HiddenPages } from "../shell/shell";
 import { finishPrintPdf } from "./finishPrintPdf";
+import { type FindFonts, installedFaces } from "./font/installedFaces";
 import { printableFont } from "./font/printableFont";
 import { pictureOf, preparePicture } from "./preparePicture";
 import { ASSETS_PATH, pictureHtml, printHtml } from "./printHtml";
@@ -27,7 +28,7 @@ export type LoadAsset = (id: string) => Promise<LoadedImage>;
 type FindFile = NonNullable<HiddenPage["resource"]>;
 
 /** The document takes the application's own fonts from `findPageFile`, as the window does. */
-export function createPress(pages: HiddenPages, findPageFile: FindFile): Press {
+export function createPress(pages: HiddenPages, findPageFile: FindFile, findFonts: FindFonts = async () => []): Press {
   function filesOf(load: LoadAsset, prepare = async (file: LoadedImage, _id: string) => file): FindFile {
     return async (path) => {
       if (!path.startsWith(ASSETS_PATH)) return findPageFile(path);
@@ -51,15 +52,17 @@ export function createPress(pages: HiddenPages, findPageFile: FindFile): Press {
         return font;
       };
       const title = print?.title ?? job.suggestedName;
+      const installed = await installedFaces(job.installedFonts ?? [], findFonts);
+      const css = `${installed.css}\n${job.css}`;
       const lots = job.body === "" ? sent : [...sent, async () => job.body];
       const bodies = print ? stretchesOf(lots) : [joined(lots)];
       const pdfs = await pages.printToPdfs(
         bodies.map((read) => async () => {
           const body = await read();
-          return printHtml({ ...job, body }, title, sheet, print?.blackText ? "#000" : undefined);
+          return printHtml({ ...job, css, body }, title, sheet, print?.blackText ? "#000" : undefined);
         }),
         {
-          resource: filesOf(load, prepare),
+          resource: filesOf(async (id) => installed.files.get(id) ?? load(id), prepare),
           prepare: removeSoftHyphens,
           forPaper: print !== null,
           onPrinted: (count) => onPrinted(count / bodies.length),

@@ -2,6 +2,7 @@ import { join } from "node:path";
 import { findChromium, writableFolder } from "./chromium/findChromium";
 import { claimFolder } from "./desktop/claimFolder";
 import { desktopFolders } from "./desktop/folders";
+import { findInstalledFonts } from "./desktop/installedFonts";
 import { keyringSecrets } from "./desktop/keyringSecrets";
 import { leaveMenuEntry } from "./desktop/menuEntry";
 import { zenityDialogs } from "./desktop/zenityDialogs";
@@ -36,6 +37,7 @@ export function createShell(options: ShellOptions): Shell {
     secrets: keyringSecrets(),
     spelling,
     hiddenPages: pages,
+    findFonts: findInstalledFonts,
     async claimFolder(build, onSecondStart) {
       letGoOfFolder = await claimFolder(options.userDataFolder, build, onSecondStart);
       return letGoOfFolder !== null;

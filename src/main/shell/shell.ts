@@ -11,6 +11,8 @@ export interface Shell {
   readonly secrets: SecretStore;
   readonly spelling: SpellDictionary;
   readonly hiddenPages: HiddenPages;
+  /** The cuts of a family that a book uses, where the engine can't put them into a PDF by itself. */
+  findFonts(family: string): Promise<readonly InstalledFont[]>;
   /**
    * False: the application already runs on this user-data folder, and its `onSecondStart` has just come forward.
    * One that answers false there is about to end, and is waited for. One of another `build` is named to the author.
@@ -22,6 +24,13 @@ export interface Shell {
   leaveMenuEntry(entry: { name: string; iconPath: string; command: readonly string[] }): void;
   /** Ends whatever the shell started. */
   close(): Promise<void>;
+}
+
+/** One cut of a family. */
+export interface InstalledFont {
+  readonly bytes: Uint8Array;
+  readonly weight: number;
+  readonly italic: boolean;
 }
 
 export interface WindowOptions {

@@ -22,6 +22,8 @@ export interface PdfJob {
   /** Pages that were sent before, `PAGES_SENT_AT_ONCE` to a name. They come first. */
   readonly sentPages?: readonly string[];
   readonly css: string;
+  /** The families that neither the application nor the project has. */
+  readonly installedFonts?: readonly string[];
   readonly widthMm: number;
   readonly heightMm: number;
   readonly pages: number;

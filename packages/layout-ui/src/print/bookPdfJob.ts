@@ -7,6 +7,8 @@ import {
   type SizeMm,
 } from "@marlevo/core";
 import { type Flow, type FrameView, framesOnPage, imagePlacement, withBleed } from "@marlevo/layout-engine";
+import { findBundledFont } from "../fonts/bundledFonts";
+import { familiesOf } from "../fonts/familiesOf";
 import type { ProjectFont } from "../fonts/useProjectFonts";
 import { collectPrintCss } from "./collectPrintCss";
 import type { PageRange } from "./pdfRange";
@@ -34,6 +36,7 @@ export async function bookPdfJob(
   const { flow, fonts } = book;
   const bundle = print ? withBleed(book.bundle, print.bleedMm ?? 0) : book.bundle;
   const size = bundle.document.defaultPageSize;
+  const isOwn = (family: string) => fonts.some((font) => font.family.toLowerCase() === family.toLowerCase());
   const end = Math.min(to + 1, bundle.pages.length);
   const isWhole = end - from === bundle.pages.length;
   const sentPages: string[] = [];
@@ -50,6 +53,7 @@ export async function bookPdfJob(
     body: "",
     sentPages,
     css: `${collectPrintCss()}\n${projectFontCss(fonts)}`,
+    installedFonts: familiesOf(bundle.styles).filter((family) => !findBundledFont(family) && !isOwn(family)),
     widthMm: size.width,
     heightMm: size.height,
     pages: end - from,
