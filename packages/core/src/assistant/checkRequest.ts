@@ -1,4 +1,5 @@
 import { foldText } from "../text/foldText";
+import { formatCount } from "../text/formatCount";
 import type { AssistantRequest } from "./assistant";
 import { ASSISTANT_LIMITS } from "./assistantLimits";
 
@@ -14,13 +15,14 @@ export function checkAssistantRequest({ task, text, question = "", context = "" 
   if (context.length > maxContextChars) return "El contexto del mundo es demasiado largo.";
   if (length > maxInputChars) {
     return task === "correct"
-      ? `Selecciona menos texto (hasta ${maxInputChars} caracteres, un par de párrafos). Para revisar una escena entera usa «Analizar escena».`
-      : `El texto es demasiado largo para esta tarea (hasta ${maxInputChars} caracteres).`;
+      ? `Selecciona menos texto (hasta ${formatCount(maxInputChars)} caracteres, un par de párrafos). Para revisar una escena entera usa «Analizar escena».`
+      : `El texto es demasiado largo para esta tarea (hasta ${formatCount(maxInputChars)} caracteres).`;
   }
   if (task !== "ask") return null;
   const asked = question.trim();
   if (!asked) return "Escribe tu pregunta.";
-  if (asked.length > maxQuestionChars) return `La pregunta es muy larga (hasta ${maxQuestionChars} caracteres).`;
+  if (asked.length > maxQuestionChars)
+    return `La pregunta es muy larga (hasta ${formatCount(maxQuestionChars)} caracteres).`;
   return asksForLongRewrite(asked) ? REFUSAL_REWRITE : null;
 }
 
