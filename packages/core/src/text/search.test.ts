@@ -40,10 +40,11 @@ test("a page that is pasted is looked for by its beginning, up to a whole word",
   expect(findQuery(page, page)?.places).toEqual([{ from: 0, to: 299 }]);
 });
 
-test("a snippet is one line with the first match marked as it is written", () => {
+test("a snippet is one line of whole words with the first match marked as it is written", () => {
   const text = `${"palabra ".repeat(20)}el\nDragón duerme.`;
   const line = searchedLine(text);
-  expect(snippetOf(line, findQuery(line, "dragon")?.places[0])).toMatch(/^….{39} \u0001Dragón\u0002 duerme\.$/);
+  const snippet = snippetOf(line, findQuery(line, "dragon")?.places[0]);
+  expect(snippet).toBe("…palabra palabra palabra palabra el \u0001Dragón\u0002 duerme.");
 });
 
 test("the index in memory finds the scenes that hold every word", () => {

@@ -6,7 +6,8 @@ const CONTEXT = 40;
 export function snippetAround(line: string, { from, to }: TextRange): string {
   const start = Math.max(0, from - CONTEXT);
   const end = to + CONTEXT;
-  const before = `${start > 0 ? "…" : ""}${line.slice(start, from)}`;
-  const after = `${line.slice(to, end)}${end < line.length ? "…" : ""}`;
+  // Whole words only, as far as there is a gap between them.
+  const before = start > 0 ? `…${line.slice(start, from).replace(/^\S*\s+/, "")}` : line.slice(0, from);
+  const after = end < line.length ? `${line.slice(to, end).replace(/\s+\S*$/, "")}…` : line.slice(to);
   return `${before}\u0001${line.slice(from, to)}\u0002${after}`;
 }
