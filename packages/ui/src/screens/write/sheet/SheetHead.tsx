@@ -1,4 +1,4 @@
-import { type BinderNode, MAX_SYNOPSIS, MAX_TITLE } from "@marlevo/core";
+import { type BinderNode, cleanLine, MAX_SYNOPSIS, MAX_TITLE } from "@marlevo/core";
 import { Button, leaveOnEnter, PROSE_WAITS_MS, useDraft } from "@marlevo/kit";
 import { FichaImageButton } from "../../../components/images/FichaImageButton";
 import { FichaPicture } from "../../../components/images/FichaPicture";
@@ -47,7 +47,7 @@ function Portrait({ node }: OfFicha) {
 
 function NameField({ node: { id, title } }: OfFicha) {
   const { rename } = useController();
-  const draft = useDraft<HTMLTextAreaElement>(title, (typed) => rename(id, typed));
+  const draft = useDraft<HTMLTextAreaElement>(title, (typed) => rename(id, cleanLine(typed)));
   return (
     <textarea
       rows={1}

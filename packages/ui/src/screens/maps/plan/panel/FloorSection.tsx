@@ -6,7 +6,7 @@ import type { PlanSession } from "../planSession";
 
 /** What can be done with the floor in sight as a whole. */
 export function FloorSection({ session }: { readonly session: PlanSession }) {
-  const { data, site, floor, edit, chooseFloor } = session;
+  const { data, site, floor, stage, edit, chooseFloor } = session;
   const { floorId } = site;
   const place = data.plan.floors.findIndex(({ id }) => id === floorId);
 
@@ -53,6 +53,7 @@ export function FloorSection({ session }: { readonly session: PlanSession }) {
           onClick={() => {
             edit((plan) => removeFloor(plan, floorId));
             chooseFloor("");
+            stage.current?.focus({ preventScroll: true }); // the last floor can't go, and switches the button off
           }}
         >
           {t("boards.plan.removeFloor")}
