@@ -60,7 +60,7 @@ function ExportBody({ binder }: { readonly binder: Binder }) {
   return (
     <Dialog
       title={t("exportScenes.title")}
-      hint={t("exportScenes.intro")}
+      hint={t(scope ? "exportScenes.fichasIntro" : "exportScenes.intro")}
       onClose={close}
       actions={
         <>

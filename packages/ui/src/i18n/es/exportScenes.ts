@@ -3,6 +3,7 @@ export const exportScenes = {
   hint: "Exporta la escena abierta o las escenas que elijas a un documento de Word",
   button: "Exportar a Word…",
   intro: "Es una copia de lectura: tus escenas no se tocan. No salen las notas, las marcas de trabajo ni la Biblia.",
+  fichasIntro: "Es una copia de lectura: tus fichas no se tocan. No salen las notas ni las marcas de trabajo.",
   one: "Solo esta escena: {{name}}",
   many: "Escenas que elija de «{{folder}}»",
   scope: "Fichas que elija de «{{label}}»",
