@@ -1,55 +1,39 @@
+import { Font, Glyph, Path, parse } from "opentype.js";
 import { expect, test } from "vitest";
-import { cffOutlines } from "./cffOutlines";
 import { printableFont } from "./printableFont";
+import { quadraticContours } from "./quadraticContours";
 
-/** A list as such a table has it: how many, where each ends, and all of them in a row. */
-function index(...items: readonly (readonly number[])[]): readonly number[] {
-  if (items.length === 0) return [0, 0];
-  let end = 1;
-  const ends = items.map(({ length }) => {
-    end += length;
-    return end;
-  });
-  return [0, items.length, 1, 1, ...ends, ...items.flat()];
+/** A half circle on a line. */
+function halfCircle(): Path {
+  const path = new Path();
+  path.moveTo(0, 100);
+  path.curveTo(0, 375, 225, 600, 500, 600);
+  path.curveTo(775, 600, 1000, 375, 1000, 100);
+  path.close();
+  return path;
 }
 
-/** A font with these glyphs, each a program, and one routine that all of them may call. */
-function tableOf(...programs: readonly (readonly number[])[]): Uint8Array {
-  const before = (top: readonly number[]) => [1, 0, 4, 1, ...index([65]), ...index(top), ...index(), ...index(ROUTINE)];
-  const place = before([0, 0]).length;
-  return Uint8Array.from([...before([n(place), 17]), ...index(...programs)]);
-}
-
-const n = (value: number) => value + 139;
-const [MOVE, LEVEL, LINE, CURVE, HINTS, MASK, CALL, RETURN, END] = [21, 6, 5, 31, 18, 19, 29, 11, 14];
-const ROUTINE = [n(0), n(50), LINE, RETURN];
-
-test.each([
-  ["lines, with a routine", [n(10), n(0), MOVE, n(40), LEVEL, n(-107), CALL, END], "10,0 50,0 50,50"],
-  ["hints and the width before them", [n(9), n(1), n(2), HINTS, n(3), n(4), MASK, 0xc0, n(5), n(5), MOVE, END], "5,5"],
-  ["a curve", [n(0), n(0), MOVE, n(4), n(2), n(2), n(4), CURVE, END], "0,0 (6,0) 6,6"],
-])("a glyph is drawn with %s", (_what, program, expected) => {
-  const contours = cffOutlines(tableOf(program))[0] ?? [];
-  const drawn = contours.flat().map(({ x, y, isOnLine }) => (isOnLine ? `${x},${y}` : `(${x},${y})`));
-  expect(drawn.join(" ")).toBe(expected);
+test("a curve stays where it was", () => {
+  const [points = []] = quadraticContours(halfCircle());
+  const radii = points.filter(({ isOnLine }) => isOnLine).map(({ x, y }) => Math.hypot(x - 500, y - 100));
+  expect(radii.length).toBeGreaterThan(4);
+  for (const radius of radii) expect(Math.abs(radius - 500)).toBeLessThan(2);
 });
 
 test("a font gets other outlines, and keeps all that places its letters", () => {
-  const tables = {
-    "CFF ": tableOf([END], [n(10), n(-5), MOVE, n(40), LEVEL, n(-107), CALL, END]),
-    GPOS: Uint8Array.of(1, 2, 3, 4, 5),
-    head: new Uint8Array(54),
-    hhea: new Uint8Array(36).with(35, 1),
-    hmtx: Uint8Array.of(0, 60, 0, 0, 0, 0),
-  };
-  const font = printableFont(fontOf(tables));
+  const letter = { advanceWidth: 600, unicode: 68, name: "D", path: halfCircle() };
+  const glyphs = [new Glyph({ name: ".notdef", advanceWidth: 500, path: new Path() }), new Glyph(letter)];
+  const names = { familyName: "Prueba", styleName: "Regular", unitsPerEm: 1000, ascender: 800, descender: -200 };
+  const written = new Uint8Array(new Font({ ...names, glyphs }).toArrayBuffer());
+  const before: ReturnType<typeof tablesOf> = { ...tablesOf(written), BASE: Uint8Array.of(1, 2, 3, 4, 5) };
+
+  const font = printableFont(fontOf(before));
   const after = tablesOf(font);
-  expect(Object.keys(after)).toEqual(["GPOS", "glyf", "head", "hhea", "hmtx", "loca", "maxp"]);
-  expect(after.GPOS).toEqual(tables.GPOS);
-  expect([...(after.hmtx ?? [])]).toEqual([0, 60, 0, 0, 0, 10]);
-  expect([...(after.loca ?? [])]).toEqual([0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, after.glyf?.length]);
-  const box = [0, 1, 0, 10, 0xff, 0xfb, 0, 50, 0, 45];
-  expect([...(after.glyf ?? [])].slice(0, 10)).toEqual(box);
+  expect(Object.keys(after)).toEqual(expect.arrayContaining(["glyf", "loca"]));
+  expect(after).toMatchObject({ BASE: before.BASE, cmap: before.cmap, hhea: before.hhea });
+  const drawn = parse(Uint8Array.from(font).buffer).charToGlyph("D");
+  expect(drawn.advanceWidth).toBe(600);
+  expect(drawn.getBoundingBox()).toMatchObject({ x1: 0, y1: 100, x2: 1000, y2: 600 });
   expect(printableFont(font)).toBe(font);
 });
 

@@ -1,7 +1,8 @@
-import { cffOutlines } from "./cffOutlines";
-import type { Contour, OutlinePoint } from "./pen";
+import opentype from "opentype.js";
+import { type Contour, type OutlinePoint, quadraticContours } from "./quadraticContours";
 
 type Tables = Map<string, Uint8Array>;
+type Outline = readonly Contour[];
 
 /**
  * The engine puts only TrueType fonts of a single cut into a PDF. In all others it draws each letter anew, and printers send such
@@ -10,15 +11,16 @@ type Tables = Map<string, Uint8Array>;
  */
 export function printableFont(font: Uint8Array): Uint8Array {
   const tables = readTables(font);
-  const isChanged = tables.has("CFF ") ? giveOutlines(tables) : tables.has("fvar") && keepOneCut(tables);
+  const isChanged = tables.has("CFF ")
+    ? giveOutlines(tables, outlinesOf(font))
+    : tables.has("fvar") && keepOneCut(tables);
   return isChanged ? joinTables(tables) : font;
 }
 
 /** Most fonts that one buys for books have outlines of another kind. */
-function giveOutlines(tables: Tables): boolean {
-  const [outlines, head, hhea, hmtx] = ["CFF ", "head", "hhea", "hmtx"].map((tag) => tables.get(tag));
-  if (!outlines || !head || !hhea || !hmtx) return false;
-  const glyphs = cffOutlines(outlines);
+function giveOutlines(tables: Tables, glyphs: readonly Outline[]): boolean {
+  const [head, hhea, hmtx] = ["head", "hhea", "hmtx"].map((tag) => tables.get(tag));
+  if (!head || !hhea || !hmtx) return false;
   const records = glyphs.map(glyphRecord);
   const places = new DataView(new ArrayBuffer(4 * (records.length + 1)));
   let end = 0;
@@ -33,6 +35,11 @@ function giveOutlines(tables: Tables): boolean {
   tables.set("head", withLongPlaces(head));
   tables.set("hmtx", withOwnSides(hmtx, viewOf(hhea).getUint16(34), glyphs));
   return true;
+}
+
+function outlinesOf(font: Uint8Array): readonly Outline[] {
+  const { glyphs } = opentype.parse(Uint8Array.from(font).buffer);
+  return Array.from({ length: glyphs.length }, (_, glyph) => quadraticContours(glyphs.get(glyph).path));
 }
 
 /** Many free fonts hold all their weights in one file. A book uses the one that the font calls its own. */
@@ -92,7 +99,7 @@ function sumOf(table: Buffer): number {
   return sum;
 }
 
-function glyphRecord(contours: readonly Contour[]): Buffer {
+function glyphRecord(contours: Outline): Buffer {
   const points = contours.flat();
   if (points.length === 0) return Buffer.alloc(0);
   let last = -1;
@@ -123,8 +130,8 @@ function shorts(values: readonly number[]): Buffer {
   return bytes;
 }
 
-function mostPoints(glyphs: readonly (readonly Contour[])[]): Uint8Array {
-  const most = (count: (glyph: readonly Contour[]) => number) =>
+function mostPoints(glyphs: readonly Outline[]): Uint8Array {
+  const most = (count: (glyph: Outline) => number) =>
     glyphs.reduce((before, glyph) => Math.max(before, count(glyph)), 0);
   const [points, contours] = [most((glyph) => glyph.flat().length), most((glyph) => glyph.length)];
   return shorts([1, 0, glyphs.length, points, contours, 0, 0, 1, 0, 0, 0, 0, 0, 0, 0, 0]);
@@ -137,7 +144,7 @@ function withLongPlaces(head: Uint8Array): Uint8Array {
 }
 
 /** A TrueType glyph is moved to where this table says that it begins. */
-function withOwnSides(hmtx: Uint8Array, widths: number, glyphs: readonly (readonly Contour[])[]): Uint8Array {
+function withOwnSides(hmtx: Uint8Array, widths: number, glyphs: readonly Outline[]): Uint8Array {
   const copy = Uint8Array.from(hmtx);
   const view = viewOf(copy);
   glyphs.forEach((contours, i) => {
