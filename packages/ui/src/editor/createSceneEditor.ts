@@ -7,6 +7,7 @@ import { createTextEditor } from "./createTextEditor";
 import { editorExtensions } from "./editorExtensions";
 import { LanguageMarks } from "./language/languageMarks";
 import { NameCheck } from "./language/nameCheck";
+import { LongParagraphs } from "./longParagraphs";
 import { OpeningBlocks } from "./openingBlocks";
 import { PageKeys } from "./pageKeys";
 import { ParagraphTab } from "./paragraphTab";
@@ -25,7 +26,7 @@ export function createSceneEditor(
   // From an empty field Tab leads on to the next one, or a form could not be filled in by keyboard.
   const own = field ? extensions.filter(({ name }) => name !== ParagraphTab.name) : extensions;
   const editor = createTextEditor(page, content, {
-    extensions: [...own, OpeningBlocks, ClickedPlace, TextEnds, PageKeys, edges.extension],
+    extensions: [...own, OpeningBlocks, LongParagraphs, ClickedPlace, TextEnds, PageKeys, edges.extension],
     isLocked,
     attributes: { class: "mlv-manuscript__editor", "aria-label": field ?? t("manuscript.label"), spellcheck: "true" },
     props: edges.props,

@@ -3,6 +3,7 @@ import { Editor, Extension, type Extensions } from "@tiptap/core";
 import { EditorState, Plugin } from "@tiptap/pm/state";
 import type { EditorProps } from "@tiptap/pm/view";
 import { KnownCaret } from "./knownCaret";
+import { cutLongTextsFast } from "./longSlices";
 import "./manuscript.css";
 
 interface TextEditorSetup {
@@ -22,6 +23,7 @@ export function createTextEditor(place: HTMLElement, content: SceneContent, setu
     injectCSS: false, // the page's security policy refuses it; manuscript.css has what is needed
     editorProps: { attributes: { "aria-multiline": "true", lang: "es", ...setup.attributes }, ...setup.props },
   });
+  cutLongTextsFast(editor.schema);
   const doc = editor.schema.nodeFromJSON(content);
   doc.check();
   // Off the page and with all extensions in place, a long text is drawn once, and only its part in sight is laid out.

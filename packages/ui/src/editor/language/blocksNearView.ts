@@ -1,6 +1,6 @@
 import { countWhile } from "@marlevo/core";
 import type { Node } from "@tiptap/pm/model";
-import type { EditorView } from "@tiptap/pm/view";
+import { DecorationSet, type EditorView } from "@tiptap/pm/view";
 
 /** The caret's block, those in sight and a screen more above and below: the engine goes through every mark at each key press. */
 export function blocksNearView({ dom, state: { doc, selection } }: EditorView): ReadonlySet<Node> {
@@ -9,6 +9,18 @@ export function blocksNearView({ dom, state: { doc, selection } }: EditorView): 
   const caret = selection.$head.index(0);
   return new Set([...near, ...doc.children.slice(caret, caret + 1)]);
 }
+
+/** Of a paragraph of many pages only the marks around the view are laid on. */
+export function marksNearView(view: EditorView, marks: DecorationSet): DecorationSet {
+  const { doc } = view.state;
+  const near = [...blocksNearView(view)];
+  if (!near.some((block) => block.content.size > LONG_BLOCK)) return marks;
+  const { left, width } = view.dom.getBoundingClientRect();
+  const placeAt = (y: number) => view.posAtCoords({ left: left + width / 2, top: y })?.pos;
+  return DecorationSet.create(doc, marks.find(placeAt(0) ?? 0, placeAt(innerHeight) ?? doc.content.size));
+}
+
+const LONG_BLOCK = 20_000;
 
 /** How many blocks begin above this height in the window. */
 function countAbove({ children }: HTMLElement, y: number): number {

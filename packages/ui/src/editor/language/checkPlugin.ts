@@ -2,7 +2,7 @@ import type { Node } from "@tiptap/pm/model";
 import { type EditorState, Plugin, type PluginKey } from "@tiptap/pm/state";
 import { DecorationSet, type EditorView } from "@tiptap/pm/view";
 import { createDelay } from "../../state/project/delay";
-import { blocksNearView } from "./blocksNearView";
+import { blocksNearView, marksNearView } from "./blocksNearView";
 
 export interface CheckOptions {
   readonly key: PluginKey<DecorationSet>;
@@ -37,8 +37,9 @@ export function checkPlugin({ key, pauseMs, store, followsCaret, start }: CheckO
     async function check(): Promise<void> {
       const pass = ++newest;
       const { state } = view;
-      const marks = await look(state, blocksNearView(view));
+      const found = await look(state, blocksNearView(view));
       const isInTime = pass === newest && !life.signal.aborted && view.state.doc === state.doc;
+      const marks = isInTime ? marksNearView(view, found) : found;
       if (isInTime && !isSameSet(marks, key.getState(view.state))) view.dispatch(view.state.tr.setMeta(key, marks));
     }
 
