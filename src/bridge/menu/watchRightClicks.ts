@@ -13,7 +13,7 @@ export function watchRightClicks(link: Link): void {
   afterPage("contextmenu", (event) => {
     const isEditable = isEditableAt(event);
     const word = isEditable ? wordAtCaret() : null;
-    clicked = { x: event.clientX, y: event.clientY, word };
+    clicked = { x: event.clientX, y: belowLine(event), word };
     void link.ask("shell:right-click", {
       x: event.clientX,
       y: event.clientY,
@@ -30,6 +30,14 @@ export function watchRightClicks(link: Link): void {
   link.on("shell:correct", ({ word, correction }) => {
     if (clicked.word?.text === word) clicked.word.replace(correction);
   });
+}
+
+/** The key for the menu asks for it in the middle of the caret's line, where it would hide the word in question. */
+function belowLine({ button, clientY }: MouseEvent): number {
+  const selection = button < 0 ? getSelection() : null;
+  const lines = selection?.rangeCount ? [...selection.getRangeAt(0).getClientRects()] : [];
+  const line = lines.find(({ top, bottom }) => top <= clientY && clientY <= bottom);
+  return line ? line.bottom + 4 : clientY;
 }
 
 function isEditableAt({ target }: Event): boolean {
