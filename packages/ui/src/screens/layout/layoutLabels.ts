@@ -10,11 +10,13 @@ export const layoutLabels: LayoutLabels = {
   loading: layoutScreen.loadingText,
   masterEditing: (name) => t("layoutScreen.masterEditing", { name }),
   overlapWarn: (count) => t("layoutScreen.overlapWarn", { count }),
-  goToPage: (page) => t("layoutScreen.goToPage", { page }),
+  goToPage: (page) => t("layoutScreen.goToPage", { page: pageNumber(page) }),
   pages: (count) => t("layoutScreen.pagesCount", { count }),
-  pageOf: (total) => t("layoutScreen.pageOf", { total }),
+  pageOf: (total) => t("layoutScreen.pageOf", { total: pageNumber(total) }),
   spread: (left, right) =>
-    right === undefined ? t("layoutScreen.spreadOne", { page: left }) : t("layoutScreen.spreadBoth", { left, right }),
+    right === undefined
+      ? t("layoutScreen.spreadOne", { page: pageNumber(left) })
+      : t("layoutScreen.spreadBoth", { left: pageNumber(left), right: pageNumber(right) }),
   styles: {
     ...layoutScreen.styles,
     confirmDelete: (name) => t("layoutScreen.styles.confirmDelete", { name }),
@@ -23,8 +25,9 @@ export const layoutLabels: LayoutLabels = {
   },
   pdf: {
     ...layoutScreen.pdf,
-    page: (n) => t("layoutScreen.pdf.page", { n }),
-    chapter: (from, to) => t("layoutScreen.pdf.chapter", { from, to, count: to - from + 1 }),
+    page: (n) => t("layoutScreen.pdf.page", { n: pageNumber(n) }),
+    chapter: (from, to) =>
+      t("layoutScreen.pdf.chapter", { from: pageNumber(from), to: pageNumber(to), count: to - from + 1 }),
     book: (count) => t("layoutScreen.pdf.book", { count }),
     pages: (count) => t("layoutScreen.pdf.pages", { count }),
     cutOff: (pages) => t("layoutScreen.pdf.cutOff", { count: pages.length, pages: pages.join(", ") }),
@@ -33,3 +36,8 @@ export const layoutLabels: LayoutLabels = {
     done: ({ pages, path }) => t("layoutScreen.pdf.done", { count: pages, path }),
   },
 };
+
+/** As it stands on the page, where no point parts its thousands. */
+function pageNumber(page: number): string {
+  return String(page);
+}
