@@ -3,7 +3,7 @@ import { deflate, inflate, type ZlibOptions } from "node:zlib";
 import {
   fill,
   type PDFDict,
-  type PDFDocument,
+  PDFDocument,
   PDFName,
   type PDFPage,
   PDFRawStream,
@@ -18,11 +18,16 @@ import { brightnessOf, toBlackInk } from "./inks";
 import { joinPdfs } from "./joinPdfs";
 import type { Sheet } from "./sheet";
 
-/** Adds what a printer asks for and the engine leaves out: the boxes of the page, crop marks, the language, and black as black ink. */
-export async function finishPrintPdf(pdfs: readonly Uint8Array[], options: Required<PrintOptions>, sheet: Sheet) {
-  const document = await joinPdfs(pdfs, async (stretch) => {
-    if (options.blackText || options.grayscale) await changeInks(stretch, options);
-  });
+/** A stretch of the book as the engine printed it, with black as black ink. */
+export async function readStretch(pdf: Uint8Array, options: PrintOptions): Promise<PDFDocument> {
+  const stretch = await PDFDocument.load(pdf, { updateMetadata: false });
+  if (options.blackText || options.grayscale) await changeInks(stretch, options);
+  return stretch;
+}
+
+/** Adds what a printer asks for and the engine leaves out: the boxes of the page, crop marks and the language. */
+export async function finishPrintPdf(stretches: readonly PDFDocument[], options: Required<PrintOptions>, sheet: Sheet) {
+  const document = await joinPdfs(stretches);
   const now = new Date();
   document.setTitle(options.title);
   document.setLanguage(options.lang);

@@ -2,28 +2,21 @@ import { createHash } from "node:crypto";
 import {
   type PDFContext,
   PDFDict,
-  PDFDocument,
+  type PDFDocument,
   PDFName,
   type PDFObject,
   PDFRawStream,
   type PDFRef,
 } from "@cantoo/pdf-lib";
 
-/** One document of the stretches of a book, as the engine printed them. Only one more is held at a time. */
-export async function joinPdfs(
-  pdfs: readonly Uint8Array[],
-  prepare: (stretch: PDFDocument) => Promise<void>,
-): Promise<PDFDocument> {
-  let book: PDFDocument | undefined;
-  for (const [index, pdf] of pdfs.entries()) {
-    const stretch = await PDFDocument.load(pdf, { updateMetadata: false });
-    await prepare(stretch);
-    if (pdfs.length > 1) renameFonts(stretch.context, markOf(index));
-    if (book) for (const page of await book.copyPages(stretch, stretch.getPageIndices())) book.addPage(page);
-    book ??= stretch;
-  }
+/** One document of the stretches of a book, as the engine printed them. */
+export async function joinPdfs([book, ...more]: readonly PDFDocument[]): Promise<PDFDocument> {
   if (!book) throw new Error("No hay nada que imprimir.");
-  if (pdfs.length > 1) keepPicturesOnce(book.context);
+  for (const [index, stretch] of more.entries()) {
+    renameFonts(stretch.context, markOf(index + 1));
+    for (const page of await book.copyPages(stretch, stretch.getPageIndices())) book.addPage(page);
+  }
+  if (more.length > 0) keepPicturesOnce(book.context);
   return book;
 }
 

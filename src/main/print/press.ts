@@ -1,6 +1,7 @@
+import type { PDFDocument } from "@cantoo/pdf-lib";
 import { isFontMime, type LoadedImage, type PdfJob, type PrintOptions } from "@marlevo/core";
 import type { HiddenPage, HiddenPages } from "../shell/shell";
-import { finishPrintPdf } from "./finishPrintPdf";
+import { finishPrintPdf, readStretch } from "./finishPrintPdf";
 import { type FindFonts, installedFaces } from "./font/installedFaces";
 import { printableFont } from "./font/printableFont";
 import { pictureOf, preparePicture } from "./preparePicture";
@@ -56,19 +57,24 @@ export function createPress(pages: HiddenPages, findPageFile: FindFile, findFont
       const css = `${installed.css}\n${job.css}`;
       const lots = job.body === "" ? sent : [...sent, async () => job.body];
       const bodies = print ? stretchesOf(lots) : [joined(lots)];
-      const pdfs = await pages.printToPdfs(
-        bodies.map((read) => async () => {
-          const body = await read();
-          return printHtml({ ...job, css, body }, title, sheet, print?.blackText ? "#000" : undefined);
-        }),
-        {
-          resource: filesOf(async (id) => installed.files.get(id) ?? load(id), prepare),
-          prepare: removeSoftHyphens,
-          forPaper: print !== null,
-          onPrinted: (count) => onPrinted(count / bodies.length),
+      const documents = bodies.map((read) => async () => {
+        const body = await read();
+        return printHtml({ ...job, css, body }, title, sheet, print?.blackText ? "#000" : undefined);
+      });
+      let whole: Uint8Array = new Uint8Array();
+      const stretches: PDFDocument[] = [];
+      let printed = 0;
+      await pages.printToPdfs(documents, {
+        resource: filesOf(async (id) => installed.files.get(id) ?? load(id), prepare),
+        prepare: removeSoftHyphens,
+        forPaper: print !== null,
+        async take(pdf, index) {
+          onPrinted(++printed / documents.length);
+          if (print) stretches[index] = await readStretch(pdf, print);
+          else whole = pdf;
         },
-      );
-      return print ? finishPrintPdf(pdfs, print, sheet) : (pdfs[0] as Uint8Array);
+      });
+      return print ? finishPrintPdf(stretches, print, sheet) : whole;
     },
     drawPng(job, widthPx, load) {
       const size = { width: widthPx, height: Math.max(1, Math.round((widthPx * job.heightMm) / job.widthMm)) };

@@ -18,9 +18,12 @@ const resource = async (path: string) =>
   path === "/fonts/libro.woff2" ? { mime: "font/woff2", bytes: readFileSync(FONT) } : null;
 
 test("a document prints at the size of its own page, with the application's fonts", async () => {
-  const [pdf = "", other] = (await pages.printToPdfs([async () => HTML, async () => "Tres"], { resource })).map(
-    (bytes) => Buffer.from(bytes).toString("latin1"),
-  );
+  const pdfs: string[] = [];
+  const take = async (bytes: Uint8Array, index: number) => {
+    pdfs[index] = Buffer.from(bytes).toString("latin1");
+  };
+  await pages.printToPdfs([async () => HTML, async () => "Tres"], { resource, take });
+  const [pdf = "", other] = pdfs;
   expect(other).not.toContain("Newsreader");
   expect(pdf.match(/\/MediaBox \[0 0 28[23][\d.]* 56[67][\d.]*\]/g)).toHaveLength(2);
   expect(pdf).toMatch(/\/FontName \/\w+\+Newsreader/);

@@ -9,7 +9,7 @@ import type { Session } from "./chromium/session";
 import { DOCUMENTS_AT_ONCE, type HiddenPage, type HiddenPages } from "./shell";
 
 type Documents = readonly (() => Promise<string>)[];
-type UsePage = (session: Session) => Promise<Uint8Array>;
+type UsePage = (session: Session, index: number) => Promise<void>;
 
 const READ_BYTES = 8_000_000;
 
@@ -25,21 +25,21 @@ export function hiddenPages(findChromium: () => string): HiddenPages & { close()
   const browsers = new Set<Chromium>();
   const jobs = new Set<Promise<unknown>>();
 
-  async function work(documents: Documents, page: HiddenPage, use: UsePage): Promise<readonly Uint8Array[]> {
+  async function work(documents: Documents, page: HiddenPage, use: UsePage): Promise<void> {
     const program = findChromium();
     const parent = writableFolder(program, tmpdir());
     await mkdir(parent, { recursive: true });
     const folder = await mkdtemp(join(parent, "marlevo-"));
     const launched = launchChromium(program, join(folder, "profile"), FLAGS);
-    const results = launched.then((chromium) => workIn(chromium, folder, documents, page, use));
-    // Whoever waits for the results need not wait for this too.
-    const job = Promise.allSettled([results]).then(async () => {
+    const drawn = launched.then((chromium) => workIn(chromium, folder, documents, page, use));
+    // Whoever waits for the pages need not wait for this too.
+    const job = Promise.allSettled([drawn]).then(async () => {
       await launched.then(({ end }) => end()).catch(() => {}); // it never began
       await rm(folder, { recursive: true, force: true, maxRetries: 5 }).catch(() => {});
       jobs.delete(job);
     });
     jobs.add(job);
-    return results;
+    return drawn;
   }
 
   async function workIn(chromium: Chromium, folder: string, documents: Documents, page: HiddenPage, use: UsePage) {
@@ -49,7 +49,6 @@ export function hiddenPages(findChromium: () => string): HiddenPages & { close()
       throw new Error("La página se cerró antes de quedar lista.");
     });
     const url = pathToFileURL(folder).href;
-    const results: Uint8Array[] = [];
     const waiting = documents.entries();
     const served = serveOrigin(chromium.browser, async (path) => (await page.resource?.(path)) ?? null, url);
     const firstWindow = served.then(() => enter(chromium, ({ type }) => type === "page"));
@@ -61,37 +60,33 @@ export function hiddenPages(findChromium: () => string): HiddenPages & { close()
         await writeFile(join(folder, `${index}.html`), await read());
         session ??= place === 0 ? first : await openWindow(chromium);
         await draw(session, `${url}/${index}.html`, page);
-        results[index] = await use(session);
+        await use(session, index);
       }
     });
     await Promise.race([Promise.all(drawn), cutShort]);
-    return results;
   }
 
   return {
-    printToPdfs(documents, { forPaper = false, onPrinted, ...page }) {
-      let printed = 0;
-      return work(documents, page, async (session) => {
+    printToPdfs(documents, { forPaper = false, take, ...page }) {
+      return work(documents, page, async (session, index) => {
         const options = { preferCSSPageSize: true, printBackground: true, generateTaggedPDF: !forPaper } as const;
         const { stream } = await session
           .send("Page.printToPDF", { ...options, transferMode: "ReturnAsStream" })
           .catch((cause) => {
             throw new Error("El navegador no pudo imprimir las páginas.", { cause });
           });
-        const pdf = await readStream(session, stream ?? "");
-        onPrinted?.(++printed);
-        return pdf;
+        await take(await readStream(session, stream ?? ""), index);
       });
     },
     async capturePng(document, { widthPx: width, heightPx: height, scale, ...page }) {
-      const [png = new Uint8Array()] = await work([async () => document], page, async (session) => {
+      let png = "";
+      await work([async () => document], page, async (session) => {
         const size = { width, height, deviceScaleFactor: scale, mobile: false };
         await session.send("Emulation.setDeviceMetricsOverride", size);
         // A map for a double page takes half the time so, and a third more of the disk.
-        const { data } = await session.send("Page.captureScreenshot", { format: "png", optimizeForSpeed: true });
-        return new Uint8Array(Buffer.from(data, "base64"));
+        ({ data: png } = await session.send("Page.captureScreenshot", { format: "png", optimizeForSpeed: true }));
       });
-      return png;
+      return new Uint8Array(Buffer.from(png, "base64"));
     },
     async close() {
       for (const browser of browsers) void browser.end();

@@ -158,13 +158,17 @@ export const DOCUMENTS_AT_ONCE = 4;
 /** Pages nobody sees, for printing and for pictures. Each is closed when its work is done. */
 export interface HiddenPages {
   /**
-   * A PDF of each document, in their order. `DOCUMENTS_AT_ONCE` are printed side by side, each with a processor of its own.
+   * Makes a PDF of each document. `DOCUMENTS_AT_ONCE` are printed side by side, each with a processor of its own.
    * `forPaper` leaves out what programs need to read the PDF aloud: a third of its size, and of the time it takes.
+   * `take` gets each while others are still being printed.
    */
   printToPdfs(
     documents: readonly (() => Promise<string>)[],
-    page: HiddenPage & { readonly forPaper?: boolean; readonly onPrinted?: (count: number) => void },
-  ): Promise<readonly Uint8Array[]>;
+    page: HiddenPage & {
+      readonly forPaper?: boolean;
+      readonly take: (pdf: Uint8Array, index: number) => Promise<void>;
+    },
+  ): Promise<void>;
   capturePng(
     document: string,
     page: HiddenPage & { readonly widthPx: number; readonly heightPx: number; readonly scale: number },
