@@ -23,7 +23,7 @@ export type FillFrames = (
  * Then come more, but never so many at once that a key pressed meanwhile would have to wait.
  */
 const FIRST_PAGES = 1;
-const MOST_PAGES = 12;
+const MOST_PAGES = 8;
 
 /**
  * Lays the text into its places. Of an earlier flow with the same fonts, every page is kept that begins with the same

@@ -50,3 +50,25 @@ test("Tab goes through all rows from either end, and what is being written stays
   await userEvent.tab();
   await expect.element(row(998)).toHaveFocus();
 });
+
+test("in a grid no row lies over the one above, whichever of its items is the highest", async () => {
+  const draw = (items: typeof ITEMS) => (
+    <div style={{ height: 400, width: 600, overflow: "auto" }}>
+      <style>{".three { display: grid; grid-template-columns: repeat(3, 1fr) }"}</style>
+      <LongList className="three" items={items} rowHeightPx={40}>
+        {({ id }) => <div style={{ height: 20 + (Number(id) % 7) * 10 }}>{id}</div>}
+      </LongList>
+    </div>
+  );
+  const root = show(draw(ITEMS));
+  const gaps = () => {
+    const boxes = [...document.querySelectorAll("li")].map((item) => item.getBoundingClientRect());
+    return [3, 6, 9, 12].map((place) => {
+      const above = boxes.slice(place - 3, place).map(({ bottom }) => bottom);
+      return (boxes[place]?.top ?? 0) - Math.max(...above);
+    });
+  };
+  await expect.poll(gaps).toEqual([0, 0, 0, 0]);
+  root.render(draw(ITEMS.filter(({ id }) => id !== "2")));
+  await expect.poll(gaps).toEqual([0, 0, 0, 0]);
+});

@@ -1,4 +1,4 @@
-import { defaultRangeExtractor, useVirtualizer } from "@tanstack/react-virtual";
+import { defaultRangeExtractor, measureElement, useVirtualizer } from "@tanstack/react-virtual";
 import { type FocusEvent, useCallback, useLayoutEffect, useRef, useState } from "react";
 import "./LongList.css";
 
@@ -50,6 +50,7 @@ export function useNearRows<List extends HTMLElement>({ ids, rowHeightPx, stopId
     gap: gapPx,
     scrollMargin: topPx,
     estimateSize: () => rowHeightPx,
+    measureElement: columns === 1 ? measureElement : heightOfRow,
     getItemKey: useCallback((row: number) => ids[row * columns] ?? row, [ids, columns]),
     overscan: Math.ceil(BEYOND_PX / rowHeightPx),
     initialRect: { width: 0, height: 900 },
@@ -58,6 +59,14 @@ export function useNearRows<List extends HTMLElement>({ ids, rowHeightPx, stopId
       [...new Set([...defaultRangeExtractor(range), ...held])]
         .filter((row) => row >= 0 && row < count)
         .sort((a, b) => a - b),
+  });
+
+  // Nothing tells when another item of a row grows, or comes to stand in it.
+  useLayoutEffect(() => {
+    if (columns === 1 || virtualizer.isScrolling) return;
+    for (const { index } of virtualizer.getVirtualItems()) {
+      virtualizer.measureElement(list.current?.querySelector<HTMLElement>(inRow(index)) ?? null);
+    }
   });
 
   return {
@@ -78,6 +87,14 @@ export function useNearRows<List extends HTMLElement>({ ids, rowHeightPx, stopId
     },
   };
 }
+
+/** Of items side by side the highest decides. */
+function heightOfRow({ dataset, parentElement }: HTMLElement): number {
+  const items = parentElement?.querySelectorAll<HTMLElement>(inRow(dataset.index)) ?? [];
+  return Math.max(...Array.from(items, ({ offsetHeight }) => offsetHeight));
+}
+
+const inRow = (row: number | string | undefined) => `:scope > [data-index="${row}"]`;
 
 function groundOf(list: Element, scroller: Element) {
   const { gridTemplateColumns, rowGap } = getComputedStyle(list);

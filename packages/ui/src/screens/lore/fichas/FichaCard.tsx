@@ -18,56 +18,55 @@ export interface FichaCardProps {
 export const FichaCard = memo(function FichaCard({ node, unsorted, lore }: FichaCardProps) {
   const { setNodeInfo } = useController();
   const openFicha = useOpenFicha();
-  const place = useRef<HTMLLIElement>(null);
+  const place = useRef<HTMLElement>(null);
   const { id, title, synopsis, tags = [], words = 0 } = node;
 
   /** The card goes away then, and the keyboard to the next one: there may be many to go through. */
   function sortInto(loreKind: string): void {
-    place.current?.nextElementSibling?.querySelector("select")?.focus();
+    place.current?.closest("li")?.nextElementSibling?.querySelector("select")?.focus();
     setNodeInfo(id, { loreKind });
   }
 
   return (
-    <li ref={place}>
-      <Entry
-        aria-label={title}
-        face={<FichaPicture node={node} />}
-        title={title}
-        actions={
-          <>
-            <Button kind="link" onClick={() => void openFicha(id)}>
-              {t("lore.fichas.open")}
-            </Button>
-            <FichaImageButton kind="link" node={node} aria-label={t("lore.fichas.imageFor", { title })}>
-              {t("lore.fichas.image")}
-            </FichaImageButton>
-          </>
-        }
-      >
-        {synopsis && <p className="mlv-own">{synopsis}</p>}
-        {tags.length > 0 && (
-          <Tags role="list" aria-label={t("lore.viewer.tags")}>
-            {tags.map((tag) => (
-              <Tag key={tag} role="listitem">
-                {tag}
-              </Tag>
-            ))}
-          </Tags>
-        )}
-        <p className="mlv-small">{t("lore.fichas.words", { value: formatCount(words) })}</p>
-        {unsorted && (
-          <Select
-            quiet
-            label={t("lore.fichas.kindOf", { title })}
-            value=""
-            options={[
-              { value: "", text: t("lore.fichas.chooseKind") },
-              ...shownTemplates(lore).map((template) => ({ value: template.id, text: template.name })),
-            ]}
-            onChange={sortInto}
-          />
-        )}
-      </Entry>
-    </li>
+    <Entry
+      ref={place}
+      aria-label={title}
+      face={<FichaPicture node={node} />}
+      title={title}
+      actions={
+        <>
+          <Button kind="link" onClick={() => void openFicha(id)}>
+            {t("lore.fichas.open")}
+          </Button>
+          <FichaImageButton kind="link" node={node} aria-label={t("lore.fichas.imageFor", { title })}>
+            {t("lore.fichas.image")}
+          </FichaImageButton>
+        </>
+      }
+    >
+      {synopsis && <p className="mlv-own">{synopsis}</p>}
+      {tags.length > 0 && (
+        <Tags role="list" aria-label={t("lore.viewer.tags")}>
+          {tags.map((tag) => (
+            <Tag key={tag} role="listitem">
+              {tag}
+            </Tag>
+          ))}
+        </Tags>
+      )}
+      <p className="mlv-small">{t("lore.fichas.words", { value: formatCount(words) })}</p>
+      {unsorted && (
+        <Select
+          quiet
+          label={t("lore.fichas.kindOf", { title })}
+          value=""
+          options={[
+            { value: "", text: t("lore.fichas.chooseKind") },
+            ...shownTemplates(lore).map((template) => ({ value: template.id, text: template.name })),
+          ]}
+          onChange={sortInto}
+        />
+      )}
+    </Entry>
   );
 });

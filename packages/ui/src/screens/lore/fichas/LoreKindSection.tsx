@@ -6,9 +6,10 @@ import {
   findLoreTemplate,
   unclassifiedFichas,
 } from "@marlevo/core";
-import { Button, EmptyText, Grid, Screen, ScreenHead, SearchField, takeFreeKeyboard } from "@marlevo/kit";
-import { useDeferredValue, useMemo, useState } from "react";
+import { Button, EmptyText, Screen, ScreenHead, SearchField, takeFreeKeyboard } from "@marlevo/kit";
+import { useMemo, useState } from "react";
 import { FichaDialog } from "../../../components/FichaDialog";
+import { LongList } from "../../../components/list/LongList";
 import { t } from "../../../i18n/t";
 import { useProject } from "../../../state/useProject";
 import { useWorkspace } from "../../../state/workspace";
@@ -24,6 +25,8 @@ export interface LoreKindSectionProps {
 }
 
 const NOTHING: Binder = [];
+/** With its picture. */
+const CARD_HEIGHT_PX = 145;
 
 /** The fichas of one kind. */
 export function LoreKindSection({ kind }: LoreKindSectionProps) {
@@ -40,8 +43,7 @@ export function LoreKindSection({ kind }: LoreKindSectionProps) {
     () => (template ? fichasOfKind(binder, kind) : unclassifiedFichas(binder, customKindIds(lore))),
     [binder, lore, kind, template],
   );
-  const shown = filterByText(fichas, query);
-  const isRestDrawn = useDeferredValue(true, false); // the first ones fill the view while hundreds follow
+  const shown = useMemo(() => filterByText(fichas, query), [fichas, query]);
 
   function whyEmpty(): string {
     if (fichas.length > 0) return t("lore.fichas.noMatches");
@@ -65,11 +67,14 @@ export function LoreKindSection({ kind }: LoreKindSectionProps) {
         <SearchField ref={takeFreeKeyboard} label={t("lore.fichas.search")} value={query} onChange={setQuery} />
       )}
       {shown.length > 0 ? (
-        <Grid of="entries" aria-label={t("lore.fichas.list", { title: template?.name ?? heading })}>
-          {(isRestDrawn ? shown : shown.slice(0, 24)).map((ficha) => (
-            <FichaCard key={ficha.id} node={ficha} unsorted={!template} lore={lore} />
-          ))}
-        </Grid>
+        <LongList
+          className="mlv-grid mlv-grid--entries"
+          aria-label={t("lore.fichas.list", { title: template?.name ?? heading })}
+          items={shown}
+          rowHeightPx={CARD_HEIGHT_PX}
+        >
+          {(ficha) => <FichaCard node={ficha} unsorted={!template} lore={lore} />}
+        </LongList>
       ) : (
         <EmptyText>{whyEmpty()}</EmptyText>
       )}
