@@ -2,7 +2,7 @@ import { classes } from "@marlevo/kit";
 import { type ComponentProps, type ReactNode, useMemo } from "react";
 import { type NearRowsOptions, useNearRows } from "./useNearRows";
 
-interface LongListProps<Item> extends Omit<NearRowsOptions, "ids">, Omit<ComponentProps<"ul">, "children"> {
+export interface LongListProps<Item> extends Omit<NearRowsOptions, "ids">, Omit<ComponentProps<"ul">, "children"> {
   /** The same array for as long as it says the same. */
   readonly items: readonly Item[];
   readonly children: (item: Item) => ReactNode;

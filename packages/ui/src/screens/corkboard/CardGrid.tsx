@@ -1,6 +1,6 @@
 import { type Binder, type BinderNode, bookColorOf, resolveDrop, totalWords } from "@marlevo/core";
 import { EmptyText, Grid, rememberFocus } from "@marlevo/kit";
-import { type DragEvent, type KeyboardEvent, type MouseEvent, useMemo } from "react";
+import { type DragEvent, type KeyboardEvent, type MouseEvent, useDeferredValue, useMemo } from "react";
 import { flushSync } from "react-dom";
 import { useNodeDrag } from "../../components/useNodeDrag";
 import { t } from "../../i18n/t";
@@ -17,6 +17,9 @@ export interface CardGridProps {
   readonly cards: readonly BinderNode[];
   readonly filters: CorkFiltersState;
 }
+
+/** They fill the view while thousands follow. */
+const FIRST_CARDS = 24;
 
 /** The cards of a folder. They are put in order by mouse and by key. */
 export function CardGrid({ binder, folder, cards, filters }: CardGridProps) {
@@ -35,6 +38,8 @@ export function CardGrid({ binder, folder, cards, filters }: CardGridProps) {
       words: totalWords(binder, node.id).words,
     }));
   }, [binder, cards, filters.wanted]);
+
+  const drawnCount = Math.max(FIRST_CARDS, useDeferredValue(shown.length, 0));
 
   const { draggedId, target, dragHandlers } = useNodeDrag({
     elementAround: cardAround,
@@ -96,7 +101,7 @@ export function CardGrid({ binder, folder, cards, filters }: CardGridProps) {
         onKeyDown={onKeyDown}
         {...dragHandlers}
       >
-        {shown.map(({ node, ...facts }) => (
+        {shown.slice(0, drawnCount).map(({ node, ...facts }) => (
           <CorkCard
             key={node.id}
             {...facts}

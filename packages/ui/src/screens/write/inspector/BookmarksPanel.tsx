@@ -1,7 +1,7 @@
 import { type Bookmark, bookmarksOfDocs, type NoteScope } from "@marlevo/core";
 import { Button, EmptyText, PanelSection, Select } from "@marlevo/kit";
 import type { Editor } from "@tiptap/core";
-import { useState } from "react";
+import { useMemo, useState } from "react";
 import { bookmarkIdsOfDoc } from "../../../editor/markers";
 import { t } from "../../../i18n/t";
 import { useController, useProject } from "../../../state/useProject";
@@ -16,14 +16,13 @@ export function BookmarksPanel({ editor }: { readonly editor: Editor | null }) {
   const bookmarks = useProject((state) => state.bookmarks);
   const [scope, setScope] = useState<(typeof SCOPES)[number]>("project");
   const { docIds, titleOf, isOrphan } = useMarkerList(editor, scope, bookmarkIdsOfDoc);
-  const shown = bookmarksOfDocs(bookmarks, docIds);
+  const shown = useMemo(() => bookmarksOfDocs(bookmarks, docIds), [bookmarks, docIds]);
 
   function drawBookmark(bookmark: Bookmark) {
     const isLost = isOrphan(bookmark);
     const name = bookmark.name || t("bookmarks.panel.unnamed");
     return (
       <Jump
-        key={bookmark.id}
         facts={[titleOf(bookmark), isLost && t("bookmarks.panel.orphan")]}
         onJump={isLost ? undefined : () => void focusBookmark(bookmark)}
         actions={
@@ -55,7 +54,7 @@ export function BookmarksPanel({ editor }: { readonly editor: Editor | null }) {
       }
     >
       {shown.length > 0 ? (
-        <JumpList>{shown.map(drawBookmark)}</JumpList>
+        <JumpList items={shown}>{drawBookmark}</JumpList>
       ) : (
         <EmptyText>{t("bookmarks.panel.empty")}</EmptyText>
       )}

@@ -1,10 +1,16 @@
 import { Links } from "@marlevo/kit";
 import type { ReactNode } from "react";
+import { LongList, type LongListProps } from "../../../components/list/LongList";
 import "./JumpList.css";
 
+type JumpListProps<Item> = Pick<LongListProps<Item>, "items" | "children">;
+
+/** With a line of facts. */
+const JUMP_HEIGHT_PX = 48;
+
 /** Places in the text that one press leads to. */
-export function JumpList({ children }: { readonly children: ReactNode }) {
-  return <ul className="mlv-jumps">{children}</ul>;
+export function JumpList<Item extends { readonly id: string }>(props: JumpListProps<Item>) {
+  return <LongList {...props} className="mlv-jumps" rowHeightPx={JUMP_HEIGHT_PX} />;
 }
 
 export interface JumpProps {
@@ -21,7 +27,7 @@ export interface JumpProps {
 export function Jump({ children, facts, onJump, actions }: JumpProps) {
   const shown = facts.filter(Boolean);
   return (
-    <li>
+    <>
       <button type="button" className="mlv-jump" disabled={!onJump} onClick={onJump}>
         {children}
         {shown.length > 0 && (
@@ -36,6 +42,6 @@ export function Jump({ children, facts, onJump, actions }: JumpProps) {
         )}
       </button>
       {actions && <Links>{actions}</Links>}
-    </li>
+    </>
   );
 }

@@ -1,7 +1,7 @@
 import { cutTo, filterNotes, type Note, type NoteFilter, type NoteScope, notesOfDocs } from "@marlevo/core";
 import { Button, EmptyText, PanelSection, Select } from "@marlevo/kit";
 import type { Editor } from "@tiptap/core";
-import { useState } from "react";
+import { useMemo, useState } from "react";
 import { noteIdsOfDoc } from "../../../editor/markers";
 import { t } from "../../../i18n/t";
 import { useController, useProject } from "../../../state/useProject";
@@ -19,14 +19,13 @@ export function NotesPanel({ editor }: { readonly editor: Editor | null }) {
   const [scope, setScope] = useState<NoteScope>("scene");
   const [filter, setFilter] = useState<NoteFilter>("open");
   const { docIds, titleOf, isOrphan } = useMarkerList(editor, scope, noteIdsOfDoc);
-  const shown = filterNotes(notesOfDocs(notes, docIds), filter);
+  const shown = useMemo(() => filterNotes(notesOfDocs(notes, docIds), filter), [notes, docIds, filter]);
 
   function drawNote(note: Note) {
     const { id, text, resolved } = note;
     const isLost = isOrphan(note);
     return (
       <Jump
-        key={id}
         facts={[
           scope !== "scene" && titleOf(note),
           isLost && t("notes.panel.orphan"),
@@ -73,7 +72,11 @@ export function NotesPanel({ editor }: { readonly editor: Editor | null }) {
         </>
       }
     >
-      {shown.length > 0 ? <JumpList>{shown.map(drawNote)}</JumpList> : <EmptyText>{t("notes.panel.empty")}</EmptyText>}
+      {shown.length > 0 ? (
+        <JumpList items={shown}>{drawNote}</JumpList>
+      ) : (
+        <EmptyText>{t("notes.panel.empty")}</EmptyText>
+      )}
     </PanelSection>
   );
 }
