@@ -1,3 +1,4 @@
+import { setTimeout as wait } from "node:timers/promises";
 import { type Binder, type BinderNode, createMeta, findRoot, LocalFolderStore, newDocumentRecord } from "@marlevo/core";
 import type { Page } from "playwright-core";
 import { breakWindow } from "../e2e/application";
@@ -32,6 +33,19 @@ export default async function addRows(row: Row): Promise<void> {
       }),
     );
 
+    await page.locator(".mlv-outline tbody button").first().click();
+    await page.getByRole("textbox", { name: "Texto de la escena" }).click();
+    await row(
+      "The slowest letter in one of them",
+      async () => (await typeLetters(page, "el barco tocaba tierra ")).at(-1) ?? 0,
+    );
+    await row("The longest frame while it is typed in and all is saved", () =>
+      longestFrameMs(page, async () => {
+        await typeLetters(page, "y nadie ");
+        await page.waitForTimeout(SAVED_AFTER_MS);
+      }),
+    );
+
     await press("Lore");
     await row(`The slowest letter while ${FICHAS_A_VOLUME * volumes} fichas are searched`, async () => {
       await page.getByRole("searchbox").fill("");
@@ -44,6 +58,9 @@ export default async function addRows(row: Row): Promise<void> {
     await end();
   }
 }
+
+/** The outline follows the text after some seconds. */
+const SAVED_AFTER_MS = 7000;
 
 const names = ["hidalgo", "caballerete"];
 
@@ -62,9 +79,12 @@ async function replaceMs(page: Page): Promise<number> {
 }
 
 const LONG_MS = 600_000;
+/** One that broke sooner would not come back: it would only break again. */
+const WINDOW_LIVES_MS = 11_000;
 
 /** In a new window, which knows no page yet. */
 async function layOutMs(folder: string): Promise<number> {
+  await wait(WINDOW_LIVES_MS);
   const page = await breakWindow(folder);
   await page.getByRole("button", { name: "Maquetar", exact: true }).click({ timeout: LONG_MS });
   const bring = page.getByRole("button", { name: "Traer manuscrito…" });

@@ -1,4 +1,4 @@
-import type { ComponentProps, KeyboardEvent } from "react";
+import { type ComponentProps, type KeyboardEvent, useDeferredValue } from "react";
 import { ChevronDown } from "../icons/icons";
 import type { Choice } from "./choice";
 import { classes } from "./classes";
@@ -35,8 +35,13 @@ export function Select<Value extends string | number>({ label, quiet, ...rest }:
   );
 }
 
+/** A saga has thousands of folders and fichas to choose from. These are there at once, the others before anyone has opened the list. */
+const FIRST_OPTIONS = 100;
+
 function SelectBox<Value extends string | number>(props: Omit<SelectProps<Value>, "label">) {
   const { value, options, onChange, quiet, shown, pressed, className, ...rest } = props;
+  const { length } = options;
+  const drawnCount = Math.max(FIRST_OPTIONS, useDeferredValue(length, Math.min(length, FIRST_OPTIONS)));
   return (
     <select
       {...useFieldControl()}
@@ -55,7 +60,7 @@ function SelectBox<Value extends string | number>(props: Omit<SelectProps<Value>
         <span className="mlv-cut">{shown ?? options.find((option) => option.value === value)?.text}</span>
         <ChevronDown />
       </button>
-      {groupsOf(options).map(([group, members]) =>
+      {groupsOf(options.slice(0, drawnCount)).map(([group, members]) =>
         group === undefined ? (
           members.map(drawOption)
         ) : (

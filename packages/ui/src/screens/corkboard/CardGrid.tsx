@@ -39,7 +39,8 @@ export function CardGrid({ binder, folder, cards, filters }: CardGridProps) {
     }));
   }, [binder, cards, filters.wanted]);
 
-  const drawnCount = Math.max(FIRST_CARDS, useDeferredValue(shown.length, 0));
+  const { length } = shown;
+  const drawnCount = Math.max(FIRST_CARDS, useDeferredValue(length, Math.min(length, FIRST_CARDS)));
 
   const { draggedId, target, dragHandlers } = useNodeDrag({
     elementAround: cardAround,
