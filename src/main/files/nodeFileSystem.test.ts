@@ -32,6 +32,8 @@ test("a write makes its folders, and a failed one leaves nothing behind", async 
   mkdirSync(`${folder}/a/b/ocupado/x`, { recursive: true });
   await expect(files.writeTextAtomic(`${folder}/a/b/ocupado`, "no cabe")).rejects.toThrow();
   expect(await files.list(`${folder}/a/b`)).toEqual(["carta.txt", "ocupado"]);
+  const nowhere = process.platform === "linux" ? "/proc/nadie/carta.txt" : `${folder}/a/b/carta.txt/x`;
+  await expect(files.writeTextAtomic(nowhere, "")).rejects.toThrow();
 });
 
 test("what is not there is an empty list, no version and nothing to remove", async () => {

@@ -3,6 +3,7 @@ import {
   type BigIntStats,
   closeSync,
   constants,
+  existsSync,
   fstatSync,
   fsync,
   lstatSync,
@@ -211,12 +212,11 @@ async function makeLastingFolder(directory: string): Promise<void> {
 }
 
 /**
- * With those that it stands in; gives the first one made. Inside a held folder they are made one by one: with any check before,
- * the held one could still vanish in between and be made anew.
+ * With those that it stands in; gives the first one made. They are made one by one: the runtime's own way never ends in a
+ * place such as "/proc", and a held folder could vanish between any check and that, and be made anew.
  */
 async function makeFolder(directory: string): Promise<string | undefined> {
-  const root = [...held].find((folder) => `${directory}/`.startsWith(`${folder}/`));
-  if (root === undefined) return mkdir(directory, { recursive: true });
+  const root = [...held].find((folder) => `${directory}/`.startsWith(`${folder}/`)) ?? lastingPart(directory);
   let firstMade: string | undefined;
   for (let end = root.length; end < directory.length; ) {
     end = (directory.indexOf("/", end + 1) + 1 || directory.length + 1) - 1;
@@ -224,6 +224,11 @@ async function makeFolder(directory: string): Promise<string | undefined> {
     if (await mkdir(folder).then(() => true, unlessThere)) firstMade ??= folder;
   }
   return firstMade;
+}
+
+/** The innermost folder of this path that exists. */
+function lastingPart(path: string): string {
+  return existsSync(path) || dirname(path) === path ? path : lastingPart(dirname(path));
 }
 
 function unlessThere(error: unknown): void {

@@ -14,6 +14,7 @@ import type { Dialogs, Folders } from "../shell/shell";
 import { expectObject, isListOf } from "./checks";
 import type { FamilyHandlers } from "./handlers";
 import { pickPlace } from "./pickPlace";
+import { putFile } from "./putFile";
 
 interface ExportHandlersNeeds {
   readonly projects: ProjectService;
@@ -36,7 +37,7 @@ export function exportHandlers({ projects, dialogs, folders, files, builders }: 
       proposedPath: joinPath(folders.documents, `${fileNameFrom(name)}.docx`),
     });
     if (path === null) return null;
-    await files.writeBytesAtomic(joinPath(path), bytes);
+    await putFile(files, joinPath(path), bytes);
     return { path, scenes, words };
   }
 
@@ -58,7 +59,7 @@ export function exportHandlers({ projects, dialogs, folders, files, builders }: 
       const made: CompileResult["files"][number][] = [];
       for (const { bytes, ...file } of built) {
         const path = await freePath(files, (suffix) => joinPath(folder, `${fileNameFrom(name)}${suffix}.${file.kind}`));
-        await files.writeBytesAtomic(path, bytes);
+        await putFile(files, path, bytes);
         made.push({ ...file, path });
       }
       return { folder, files: made };

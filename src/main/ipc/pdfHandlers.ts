@@ -6,6 +6,7 @@ import { createSentPages } from "../print/sentPages";
 import type { Dialogs, Folders } from "../shell/shell";
 import { expectObject } from "./checks";
 import type { Handlers } from "./handlers";
+import { putFile } from "./putFile";
 
 interface PdfHandlersNeeds {
   readonly projects: ProjectService;
@@ -48,7 +49,7 @@ export function pdfHandlers({ projects, dialogs, folders, files, press }: PdfHan
           onPrinted: (part) =>
             caller.send("export:pdf-progress", { printed: Math.round(part * job.pages), pages: job.pages }),
         });
-      await making(drawn.then((bytes) => files.writeBytesAtomic(joinPath(path), bytes)));
+      await making(drawn.then((bytes) => putFile(files, joinPath(path), bytes)));
       return { path, pages: isPng ? 1 : job.pages };
     },
   };

@@ -1,5 +1,6 @@
 import { isRev } from "../record/entityMeta";
 import { isFiniteNumber, isRec, isText, isTextList, orAbsent, type Test } from "../record/storedValues";
+import { withShortTitle } from "../record/withShortTitle";
 import type { Binder, BinderNode } from "./binderNode";
 
 /**
@@ -7,7 +8,9 @@ import type { Binder, BinderNode } from "./binderNode";
  * Sound nodes come back as they are.
  */
 export function readBinder(stored: readonly unknown[]): Binder {
-  return stored.flatMap((node) => (isRec(node) && isText(node.id) && node.id !== "" ? readNode(node as Loose) : []));
+  return stored.flatMap((node) =>
+    isRec(node) && isText(node.id) && node.id !== "" ? readNode(withShortTitle(node as Loose)) : [],
+  );
 }
 
 type Loose = { readonly [Field in keyof BinderNode]: unknown };

@@ -544,6 +544,16 @@ test("an odd node costs the outline at most its own odd fields", async () => {
   expect(read).toEqual([...manifest.binder, { ...node, title: "", order: 0 }]);
 });
 
+test("a title of many pages is cut for the screens, and stays whole in its record", async () => {
+  const pasted = "Nadie subía ya al faro. ".repeat(9000);
+  const manifest = await store.getManifest();
+  await files.writeTextAtomic(`${ROOT}/project.json`, JSON.stringify({ ...manifest, title: pasted }));
+  const { title } = await store.getManifest();
+  expect(title).toHaveLength(1000);
+  await store.saveManifest(await store.getManifest(), manifest.rev);
+  expect(await files.readText(`${ROOT}/project.json`)).toContain(pasted);
+});
+
 test("a scene whose file bears another's id is never saved over that one", async () => {
   const first = await store.saveDocument(newDocumentRecord(newId(), docFrom("Uno.")), 0);
   const id = newId();

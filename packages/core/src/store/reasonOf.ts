@@ -18,6 +18,8 @@ const SYSTEM_REASONS: ReadonlyMap<unknown, string> = new Map([
   ["EACCES", "el sistema no da permiso para usar ese archivo o carpeta"],
   ["EPERM", "el sistema no da permiso para usar ese archivo o carpeta"],
   ["ENOENT", "falta un archivo o una carpeta; quizá se movió, o su disco no está conectado"],
+  ["EISDIR", "ya hay una carpeta con ese nombre"],
+  ["ENOTDIR", "su lugar no es una carpeta, sino un archivo"],
   ["ENAMETOOLONG", "el nombre es demasiado largo"],
   ["EBUSY", "otro programa está usando el archivo"],
   ["EIO", "el disco no responde bien y puede estar dañado"],

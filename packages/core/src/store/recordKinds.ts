@@ -8,6 +8,7 @@ import { type EntityMeta, readRev } from "../record/entityMeta";
 import { InvalidProjectError, NotFoundError } from "../record/errors";
 import { isId } from "../record/id";
 import { fieldsOf, isRec, isText, isTextList, orAbsent, type Test } from "../record/storedValues";
+import { withShortTitle } from "../record/withShortTitle";
 import { contentPlainText } from "../scene/nodeText";
 import { readFirstNodes } from "./firstNodes";
 import { readFirstPiece } from "./firstPiece";
@@ -94,13 +95,13 @@ export function isManifest(value: unknown): value is ProjectManifest {
 /** One odd node must not cost the author the whole outline. */
 export function mendManifest(manifest: ProjectManifest): ProjectManifest {
   const { rev, title, author, binder } = manifest;
-  return {
+  return withShortTitle({
     ...manifest,
     rev: readRev(rev),
     title: isText(title) ? title : UNTITLED,
     author: isText(author) ? author : undefined,
     binder: readBinder(binder),
-  };
+  });
 }
 
 export function isDocument(value: unknown): value is DocumentRecord {

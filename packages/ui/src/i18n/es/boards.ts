@@ -144,7 +144,7 @@ export const boards = {
     exportPng: "Guardar como imagen PNG…",
     exportPdf: "Guardar como PDF…",
     exported: "Guardado en {{path}}",
-    exportFailed: "No se pudo guardar el archivo.",
+    exportFailed: "No se pudo guardar el archivo: {{message}}",
     whole: "Todo el mapa",
     level: "Tipo de mapa",
     levels: {

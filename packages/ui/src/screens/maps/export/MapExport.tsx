@@ -1,4 +1,4 @@
-import { type PdfExportResult, SKETCH_H, SKETCH_W } from "@marlevo/core";
+import { type PdfExportResult, reasonOf, SKETCH_H, SKETCH_W } from "@marlevo/core";
 import { Button, Disclosure, Select, useHeldKeyboard } from "@marlevo/kit";
 import type { ProjectFont } from "@marlevo/layout-ui";
 import { type RefObject, useRef, useState } from "react";
@@ -15,7 +15,7 @@ interface MapExportProps {
   readonly fonts?: readonly ProjectFont[];
 }
 
-type Outcome = "none" | "working" | "failed" | PdfExportResult;
+type Outcome = "none" | "working" | Error | PdfExportResult;
 
 /** Saves the map that is on screen as a picture, or as a page for the book. */
 export function MapExport({ name, main, sea, fonts = [] }: MapExportProps) {
@@ -32,7 +32,7 @@ export function MapExport({ name, main, sea, fonts = [] }: MapExportProps) {
     setOutcome(
       await exportMap(map).then(
         (saved) => saved ?? "none",
-        () => "failed",
+        (error) => new Error(reasonOf(error)),
       ),
     );
   }
@@ -60,8 +60,8 @@ export function MapExport({ name, main, sea, fonts = [] }: MapExportProps) {
           {t("boards.sketch.exportPdf")}
         </Button>
         <p role="status" className="mlv-small">
-          {typeof outcome === "object" && t("boards.sketch.exported", { path: outcome.path })}
-          {outcome === "failed" && t("boards.sketch.exportFailed")}
+          {typeof outcome === "object" && "path" in outcome && t("boards.sketch.exported", { path: outcome.path })}
+          {outcome instanceof Error && t("boards.sketch.exportFailed", { message: outcome.message })}
         </p>
       </div>
     </Disclosure>

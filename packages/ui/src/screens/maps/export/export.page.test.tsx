@@ -64,7 +64,7 @@ test("a map that can't be saved says so, and can be saved again", async () => {
   );
   const save = page.getByRole("button", { name: "Guardar como imagen PNG…" });
   await save.click();
-  await expect.element(page.getByRole("status")).toHaveTextContent("No se pudo guardar el archivo.");
+  await expect.element(page.getByRole("status")).toHaveTextContent("No se pudo guardar el archivo: ");
   await expect.element(save).toBeEnabled();
   await expect.element(save).toHaveFocus();
 });
