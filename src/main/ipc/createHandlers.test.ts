@@ -269,6 +269,7 @@ test("a picture is drawn while the author chooses its place, and only a wanted o
   });
   const picture = { ...pdfJob, format: "png" };
   expect(await call("export:pdf", picture)).toBeNull();
+  expect(drawPng.mock.lastCall?.[3]?.aborted).toBe(true);
   backEnd.choices.push("/salida/Mapa.png");
   await expect(call("export:pdf", picture)).rejects.toThrow("sin navegador");
 });

@@ -33,22 +33,27 @@ export function pdfHandlers({ projects, dialogs, folders, files, press }: PdfHan
       const isPng = job.format === "png";
       const extension = isPng ? "png" : "pdf";
       const { loadImage, making } = projects.current;
-      // A large one takes seconds, which pass while the author chooses its place.
-      const picture = isPng ? press.drawPng(job, Math.round(within(job.pngWidthPx, 500, 8000, 3000)), loadImage) : null;
-      picture?.catch(() => {}); // heard below, unless the author wants none
+      const wanted = new AbortController();
+      const { signal } = wanted;
+      // A book or a large picture takes seconds, which pass while the author chooses its place.
+      const drawn = isPng
+        ? press.drawPng(job, Math.round(within(job.pngWidthPx, 500, 8000, 3000)), loadImage, signal)
+        : press.printPdf(job, print, loadImage, {
+            pages,
+            onPrinted: (part) =>
+              caller.send("export:pdf-progress", { printed: Math.round(part * job.pages), pages: job.pages }),
+            signal,
+          });
+      drawn.catch(() => {}); // heard below, unless the author wants none
       const path = await dialogs.saveFile({
         title: isPng ? "Exportar a imagen" : "Exportar a PDF",
         filter: { name: isPng ? "Imagen PNG" : "Documento PDF", extensions: [extension] },
         proposedPath: joinPath(folders.documents, `${fileNameFrom(job.suggestedName)}.${extension}`),
       });
-      if (path === null) return null;
-      const drawn =
-        picture ??
-        press.printPdf(job, print, loadImage, {
-          pages,
-          onPrinted: (part) =>
-            caller.send("export:pdf-progress", { printed: Math.round(part * job.pages), pages: job.pages }),
-        });
+      if (path === null) {
+        wanted.abort();
+        return null;
+      }
       await making(drawn.then((bytes) => putFile(files, joinPath(path), bytes)));
       return { path, pages: isPng ? 1 : job.pages };
     },

@@ -11,10 +11,10 @@ import type { ReadPages } from "./sentPages";
 import { sheetOf } from "./sheet";
 import { joined, stretchesOf } from "./stretchesOf";
 
-/** Makes files of what the interface has drawn. `load` gives the project's images and fonts. */
+/** Makes files of what the interface has drawn. `load` gives the project's images and fonts; `signal` ends what nobody wants any more. */
 export interface Press {
   printPdf(job: PdfJob, print: Required<PrintOptions> | null, load: LoadAsset, more?: LongBook): Promise<Uint8Array>;
-  drawPng(job: PdfJob, widthPx: number, load: LoadAsset): Promise<Uint8Array>;
+  drawPng(job: PdfJob, widthPx: number, load: LoadAsset, signal?: AbortSignal): Promise<Uint8Array>;
 }
 
 export interface LongBook {
@@ -22,6 +22,7 @@ export interface LongBook {
   readonly pages: readonly ReadPages[];
   /** `part` grows to 1. */
   readonly onPrinted: (part: number) => void;
+  readonly signal?: AbortSignal;
 }
 
 export type LoadAsset = (id: string) => Promise<LoadedImage>;
@@ -42,7 +43,12 @@ export function createPress(pages: HiddenPages, findPageFile: FindFile, findFont
   }
 
   return {
-    async printPdf(job, print, load, { pages: sent, onPrinted } = { pages: [], onPrinted: () => {} }) {
+    async printPdf(
+      job,
+      print,
+      load,
+      { pages: sent, onPrinted, signal }: LongBook = { pages: [], onPrinted: () => {} },
+    ) {
       const sheet = sheetOf({ width: job.widthMm, height: job.heightMm }, print ?? { bleedMm: 0, marks: false });
       const fonts = new Map<string, LoadedImage>(); // each stretch of the book asks for them anew
       const prepare = async (file: LoadedImage, id: string) => {
@@ -68,6 +74,7 @@ export function createPress(pages: HiddenPages, findPageFile: FindFile, findFont
         resource: filesOf(async (id) => installed.files.get(id) ?? load(id), prepare),
         prepare: removeSoftHyphens,
         forPaper: print !== null,
+        signal,
         async take(pdf, index) {
           onPrinted(++printed / documents.length);
           if (print) stretches[index] = await readStretch(pdf, print);
@@ -76,9 +83,9 @@ export function createPress(pages: HiddenPages, findPageFile: FindFile, findFont
       });
       return print ? finishPrintPdf(stretches, print, sheet) : whole;
     },
-    drawPng(job, widthPx, load) {
+    drawPng(job, widthPx, load, signal) {
       const size = { width: widthPx, height: Math.max(1, Math.round((widthPx * job.heightMm) / job.widthMm)) };
-      const picture = { resource: filesOf(load), widthPx: size.width, heightPx: size.height, scale: 1 };
+      const picture = { resource: filesOf(load), widthPx: size.width, heightPx: size.height, scale: 1, signal };
       return pages.capturePng(pictureHtml(job, size), picture);
     },
   };

@@ -31,6 +31,7 @@ export function hiddenPages(findChromium: () => string): HiddenPages & { close()
     await mkdir(parent, { recursive: true });
     const folder = await mkdtemp(join(parent, "marlevo-"));
     const launched = launchChromium(program, join(folder, "profile"), FLAGS);
+    page.signal?.addEventListener("abort", () => void launched.then(({ end }) => end()).catch(() => {}));
     const drawn = launched.then((chromium) => workIn(chromium, folder, documents, page, use));
     // Whoever waits for the pages need not wait for this too.
     const job = Promise.allSettled([drawn]).then(async () => {

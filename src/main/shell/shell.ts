@@ -180,4 +180,6 @@ export interface HiddenPage {
   readonly resource?: (path: string) => Promise<{ readonly mime: string; readonly bytes: Uint8Array } | null>;
   /** Runs in the page once its fonts are there. It travels as text, so it may use nothing from outside itself. */
   readonly prepare?: () => void;
+  /** Nobody wants the pages any more. */
+  readonly signal?: AbortSignal | undefined;
 }
