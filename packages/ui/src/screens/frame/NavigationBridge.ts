@@ -1,5 +1,5 @@
 import { writesCharacter } from "@marlevo/core";
-import { useWindowKeys } from "@marlevo/kit";
+import { isInDialog, useWindowKeys } from "@marlevo/kit";
 import { useEffect, useEffectEvent } from "react";
 import { placeOf, useNavigation, useNavigator } from "../../state/navigation";
 import { useController } from "../../state/useProject";
@@ -39,7 +39,7 @@ export function NavigationBridge() {
   useWindowKeys("last", (press) => {
     const delta = press.key === "ArrowLeft" ? -1 : press.key === "ArrowRight" ? 1 : undefined;
     if (!delta || !press.altKey || press.ctrlKey || press.metaKey || press.shiftKey || writesCharacter(press)) return;
-    if (press.defaultPrevented || hasOwnUse(press.target)) return;
+    if (press.defaultPrevented || isInDialog(press) || hasOwnUse(press.target)) return;
     press.preventDefault();
     navigate(delta);
   });

@@ -1,5 +1,5 @@
 import { writesCharacter } from "@marlevo/core";
-import { useWindowKeys } from "@marlevo/kit";
+import { isInDialog, useWindowKeys } from "@marlevo/kit";
 import { goToPlace, type Place } from "../../state/navigation";
 import { keyFromEvent, useShortcuts } from "../../state/shortcuts";
 import { useController } from "../../state/useProject";
@@ -20,6 +20,7 @@ export function ShortcutsBridge() {
       setHelpOpen(!helpOpen);
       return;
     }
+    if (isInDialog(press) && !helpOpen) return; // what it asks belongs to the screen behind it
     const key = keyFromEvent(press);
     const { manifest } = controller.store.getState();
     const destination = key && destinationsOf(manifest?.lore).find(({ action }) => bindings[action] === key);

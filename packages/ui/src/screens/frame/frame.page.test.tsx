@@ -98,6 +98,15 @@ test("Escape does one thing at a time: closes what is open, then leads back to w
   expect(useWorkspace.getState().mode).toBe("write");
 });
 
+test("no key leads to another screen behind a dialog that belongs to this one", async () => {
+  await openProject();
+  await userEvent.keyboard("{Alt>}1{/Alt}");
+  await page.getByRole("button", { name: "+ Nueva ficha de personaje" }).click();
+  await userEvent.keyboard("Inés{Alt>}4{ArrowLeft}{/Alt}");
+  await expect.element(page.getByRole("textbox", { name: "Nombre" })).toHaveValue("Inés");
+  expect(useWorkspace.getState()).toMatchObject({ mode: "lore", loreSection: "characters" });
+});
+
 test("only a box that has the keyboard keeps Escape from leading back to writing", async () => {
   const { controller, idOf, getState } = await openProject({ Faro: ["Nadie."], "Biblia/Inés": ["## Miedos", "Caer."] });
   const text = page.getByRole("textbox", { name: "Texto de la escena" });
