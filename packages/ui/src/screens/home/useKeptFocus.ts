@@ -18,13 +18,13 @@ export function useKeptFocus() {
     const { activeElement } = document;
     if (isOff) return; // its buttons will be there again
     if (held.current === LATEST_BOOK && recents.length === 0) return;
-    if (!held.current || (activeElement !== document.body && !activeElement?.matches(":disabled"))) return;
+    if (!held.current || (activeElement !== document.body && !activeElement?.matches(OFF))) return;
     const { path, row: place, control } = held.current;
     const rows = rowsOf(page.current);
     const row = rows.find(({ dataset }) => dataset.path === path) ?? rows[Math.min(place, rows.length - 1)];
     const controls = row ? controlsOf(row) : [];
     const [nearest] = controls
-      .filter((each) => !each.matches(":disabled"))
+      .filter((each) => !each.matches(OFF))
       .sort((a, b) => Math.abs(controls.indexOf(a) - control) - Math.abs(controls.indexOf(b) - control));
     nearest?.focus();
   }, [recents, isOff, notice]);
@@ -45,6 +45,9 @@ export function useKeptFocus() {
     },
   };
 }
+
+/** A tool that has the keyboard stays enabled, and only says that it is off. */
+const OFF = ":disabled, [aria-disabled]";
 
 interface HeldPlace {
   readonly path: string;
