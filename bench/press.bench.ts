@@ -30,6 +30,7 @@ export default async function addRows(row: Row): Promise<void> {
 async function startOnPressPage() {
   const { MARLEVO_PAGE: page = "" } = process.env;
   const outDir = mkdtempSync(join(tmpdir(), "imprenta-"));
+  process.env.NODE_ENV = "production"; // like the application's own page, which is much faster than one for developers
   await build({
     root: resolve(import.meta.dirname, "press"),
     configFile: false,
