@@ -60,6 +60,7 @@ export function MapExport({ name, main, sea, fonts = [] }: MapExportProps) {
           {t("boards.sketch.exportPdf")}
         </Button>
         <p role="status" className="mlv-small">
+          {outcome === "working" && t("security.exporting")}
           {typeof outcome === "object" && "path" in outcome && t("boards.sketch.exported", { path: outcome.path })}
           {outcome instanceof Error && t("boards.sketch.exportFailed", { message: outcome.message })}
         </p>
