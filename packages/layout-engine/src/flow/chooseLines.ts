@@ -1,4 +1,4 @@
-import { round } from "@marlevo/core";
+import { remembered, round } from "@marlevo/core";
 import type { FlowOffset } from "../text/textOffset";
 
 /** A place where a line of a text may end. */
@@ -60,8 +60,8 @@ export function chooseLines(
   start: FlowOffset,
   kept: readonly LineSpan[] = [],
 ): readonly ChosenLine[] | null {
-  const steps = bestSteps(places, room);
-  if (steps && kept.length > 0) keepLines(kept, places, steps);
+  const best = stepsOf(places)(room).steps;
+  const steps = best && kept.length > 0 ? keepLines(kept, places, best.slice()) : best;
   const all = steps && linesFrom(0, places, room, steps);
   if (!all || start === 0) return all;
   const before = all.findIndex(({ end }) => end === start);
@@ -78,13 +78,19 @@ export function withWholeWord(places: readonly LineEnd[], parted: FlowOffset): r
   return places.toSpliced(before + 1, behind - before - 1);
 }
 
-function keepLines(kept: readonly LineSpan[], places: readonly LineEnd[], steps: Int32Array): void {
+function keepLines(kept: readonly LineSpan[], places: readonly LineEnd[], steps: Int32Array): Int32Array {
   const indexes = new Map(places.map(({ offset }, index) => [offset, index]));
   for (const [start, end] of kept) {
     const [from, to] = [indexes.get(start), indexes.get(end)];
     if (from !== undefined && to !== undefined) steps.fill(to, from * STATES, (from + 1) * STATES);
   }
+  return steps;
 }
+
+/** A paragraph may go on for many pages, and each of them asks. */
+const stepsOf = remembered((places: readonly LineEnd[]) =>
+  remembered((room: LineRoom) => ({ steps: bestSteps(places, room) })),
+);
 
 /**
  * From each place, with each number of hyphens in a row before it, the next place on the best way to the end; 0 where no way

@@ -27,7 +27,7 @@ export interface FrameToFill extends FlowFrame {
 export function withLines(slice: FlowSlice, { width, shown }: FrameToFill): FlowSlice {
   const { block, start, end } = slice;
   if (!isPlain(block)) return slice;
-  const { places, room } = measureLines(block, width);
+  const { places, room } = start === 0 ? measureLines(block, width) : measuredLines(block, width);
   const lines = chooseLines(places, room, start, linesAbove(block, shown))?.filter((line) => line.end <= end);
   const last = lines?.at(-1);
   return last ? { ...slice, end: last.end, lines } : slice;
@@ -39,7 +39,7 @@ export function withWholeWordAfter(count: number, slice: FlowSlice, { width, sho
   const parted = lines[count - 1]?.end;
   if (!parted || !isParted(block, parted)) return slice;
   const kept = linesAbove(block, shown);
-  const { places, room } = measureLines(block, width);
+  const { places, room } = measuredLines(block, width);
   const others = chooseLines(withWholeWord(places, parted), room, start, kept) ?? [];
   const [whole, last] = [others[count - 1], others[lines.length - 1]];
   const isAsLong = others.length === chooseLines(places, room, start, kept)?.length;
@@ -81,8 +81,23 @@ const PARTING = SOFT_HYPHEN.charCodeAt(0);
 const HYPHEN = 0x2d;
 const PX_PER_PT = 96 / 72;
 
+/** The same for a paragraph that goes on from the page before. */
+function measuredLines(block: PreparedBlock, widthMm: number): MeasuredLines {
+  return latest?.block === block && latest.widthMm === widthMm ? latest : measureLines(block, widthMm);
+}
+
+interface MeasuredLines {
+  readonly block: PreparedBlock;
+  readonly widthMm: number;
+  readonly places: readonly LineEnd[];
+  readonly room: LineRoom;
+}
+
+let latest: MeasuredLines | undefined;
+
 /** Where the lines of a paragraph may end, and the room for them. */
-function measureLines({ runs, text, style, indentFirst, charCss }: PreparedBlock, widthMm: number) {
+function measureLines(block: PreparedBlock, widthMm: number): MeasuredLines {
+  const { runs, text, style, indentFirst, charCss } = block;
   const { firstLineIndent = 0, indentLeft = 0, indentRight = 0, fontSize = 10.5 } = style;
   const usual = widthsOf(style);
   const hyphenPx = usual(SPACE, HYPHEN) - apartPxOf(style); // the engine doesn't set it apart
@@ -117,7 +132,8 @@ function measureLines({ runs, text, style, indentFirst, charCss }: PreparedBlock
     spacePx: usualSpacePx + extraSpaceEm(style) * fontPx,
     fontPx,
   };
-  return { places, room };
+  latest = { block, widthMm, places, room };
+  return latest;
 }
 
 /** The widths of a paragraph's letters, or of those that look otherwise in it. */
