@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { bounds, SKETCH_H, SKETCH_W } from "../sketch/canvas";
-import { ringArea } from "../sketch/geometry";
+import { centroid, ringArea } from "../sketch/geometry";
 import { samplePath } from "../sketch/pathText";
 import type { SketchShape } from "../sketch/sketchItems";
 import { type ContinentOptions, generateContinent } from "./continent";
@@ -97,6 +97,17 @@ test("realms share out all the land, headlands too", () => {
     const realms = data.shapes.filter(({ kind }) => kind === "region");
     const area = (shapes: readonly SketchShape[]) => shapes.reduce((sum, { points }) => sum + ringArea(points), 0);
     if (mainland && realms.length > 0) expect(area(realms) / area([mainland]), wished.seed).toBeGreaterThan(0.85);
+  }
+});
+
+test("realms bear their names on dry ground of their own", () => {
+  for (const { data, wished } of worlds) {
+    const lakes = data.shapes.filter(({ kind }) => kind === "water");
+    const realms = data.shapes.filter(({ kind }) => kind === "region");
+    for (const realm of realms.length > 1 ? realms : []) {
+      const middle = centroid(realm.points);
+      expect([isIn([realm], ...middle), isIn(lakes, ...middle)], wished.seed).toEqual([true, false]);
+    }
   }
 });
 

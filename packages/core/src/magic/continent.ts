@@ -3,11 +3,11 @@ import { centroid, ringArea } from "../sketch/geometry";
 import { FreeSpace, textBox } from "./freeSpace";
 import type { Genre } from "./genre";
 import { digLakes, MOUNTAIN_KINDS, plantForests, raiseMountains, scatterIslands } from "./landscape";
-import { inland, raiseMainland } from "./mainland";
+import { inland, type Mainland, raiseMainland } from "./mainland";
 import { Builder, type GeneratedMap } from "./mapBuilder";
-import { crossings } from "./outlines";
+import { crossings, pointInPolygon } from "./outlines";
 import { invented, regionName, unusedName } from "./placeNames";
-import { seededRand } from "./seededRand";
+import { type Rng, seededRand } from "./seededRand";
 import { type Place, settle } from "./settlements";
 import { divideLand } from "./territories";
 import { riversFrom, roadsBetween } from "./ways";
@@ -60,7 +60,7 @@ export function generateContinent({ genre, icons, seed, ...wished }: ContinentOp
   for (const isle of isles) map.land(isle, { rough: 0.45 });
   const [space, texts] = [new FreeSpace(), new FreeSpace()];
   const realmNames: Bounds[] = [];
-  const territories = divideLand(rng, mainland, regions);
+  const territories = partLand(rng, mainland, regions);
   for (const [index, territory] of territories.entries()) {
     const name = unusedName(names, () => regionName(genre, rng));
     names.add(name);
@@ -71,7 +71,7 @@ export function generateContinent({ genre, icons, seed, ...wished }: ContinentOp
     realmNames.push(written);
     map.land(territory, { kind: "region", name, color: REGION_COLORS[index], nameSize, rough: 0.1 });
   }
-  const lakes = landPct < 35 ? [] : digLakes(rng, mainland);
+  const lakes = landPct < 35 ? [] : digLakes(rng, mainland, space);
   for (const lake of lakes) {
     map.land(lake, { kind: "water", rough: 0.2 });
     space.coverArea(lake);
@@ -111,6 +111,31 @@ export function generateContinent({ genre, icons, seed, ...wished }: ContinentOp
       rivers: rivers.length,
     },
   };
+}
+
+/**
+ * A realm that winds around a bay has its middle in the water, and its name there too.
+ * So the land is parted anew a few times, until every name has room.
+ */
+function partLand(rng: Rng, mainland: Mainland, count: number): Point[][] {
+  let best = divideLand(rng, mainland, count);
+  const enough = Math.min(NAME_BREADTH, 0.8 * Math.sqrt(ringArea(mainland.outline) / count));
+  for (let tries = 0; tries < 4 && leastBreadth(best) < enough; tries++) {
+    const other = divideLand(rng, mainland, count);
+    if (leastBreadth(other) > leastBreadth(best)) best = other;
+  }
+  return best;
+}
+
+/** A name of usual length can be read there with the whole map in sight. */
+const NAME_BREADTH = 320;
+
+function leastBreadth(territories: readonly Point[][]): number {
+  const breadths = territories.map((territory) => {
+    const middle = centroid(territory);
+    return pointInPolygon(middle, territory) ? breadthAt(middle, territory) : 0;
+  });
+  return Math.min(...breadths);
 }
 
 /** How far an outline reaches to both sides of a point in it. */

@@ -39,13 +39,14 @@ export function scatterIslands(rng: Rng, mainland: Points, count: number, area: 
   return isles;
 }
 
-export function digLakes(rng: Rng, mainland: Mainland): Points[] {
+export function digLakes(rng: Rng, mainland: Mainland, space: FreeSpace): Points[] {
   const lakes: Points[] = [];
   for (let left = rng.int(0, 2); left > 0; left--) {
     const at = inland(rng, mainland, 130);
     const size: Point = [rng.range(38, 62), rng.range(24, 40)];
     const isFree = coastDistance(at, mainland) > 90 && lakes.every((lake) => distToRing(at, lake) > 200);
-    if (isFree) lakes.push(blob(rng, at, size, { rough: 0.45, count: 20 }));
+    const lake = isFree ? blob(rng, at, size, { rough: 0.45, count: 20 }) : [];
+    if (isFree && space.isFree(bounds(lake))) lakes.push(lake);
   }
   return lakes;
 }
