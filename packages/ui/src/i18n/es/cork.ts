@@ -38,6 +38,7 @@ export const cork = {
   enter: "Entrar",
   filtered: "Hay un filtro puesto",
   moreFiltered: "Más, hay un filtro puesto",
+  more: "Mostrar más ({{count}})",
   noMatches: "Ninguna ficha coincide con el filtro.",
   empty: "Esta carpeta está vacía. Crea una escena para empezar.",
 };

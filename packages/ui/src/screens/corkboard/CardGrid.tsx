@@ -1,6 +1,6 @@
 import { type Binder, type BinderNode, bookColorOf, resolveDrop, totalWords } from "@marlevo/core";
 import { EmptyText, Grid, rememberFocus } from "@marlevo/kit";
-import { type DragEvent, type KeyboardEvent, type MouseEvent, useDeferredValue, useMemo } from "react";
+import { type DragEvent, type KeyboardEvent, type MouseEvent, useDeferredValue, useMemo, useState } from "react";
 import { flushSync } from "react-dom";
 import { useNodeDrag } from "../../components/useNodeDrag";
 import { t } from "../../i18n/t";
@@ -20,6 +20,8 @@ export interface CardGridProps {
 
 /** They fill the view while thousands follow. */
 const FIRST_CARDS = 24;
+/** No novel has so many in one folder, and tens of thousands are more than a page can hold. */
+const CARDS_AT_ONCE = 3000;
 
 /** The cards of a folder. They are put in order by mouse and by key. */
 export function CardGrid({ binder, folder, cards, filters }: CardGridProps) {
@@ -39,7 +41,8 @@ export function CardGrid({ binder, folder, cards, filters }: CardGridProps) {
     }));
   }, [binder, cards, filters.wanted]);
 
-  const { length } = shown;
+  const [most, setMost] = useState(CARDS_AT_ONCE);
+  const length = Math.min(shown.length, most);
   const drawnCount = Math.max(FIRST_CARDS, useDeferredValue(length, Math.min(length, FIRST_CARDS)));
 
   const { draggedId, target, dragHandlers } = useNodeDrag({
@@ -114,6 +117,13 @@ export function CardGrid({ binder, folder, cards, filters }: CardGridProps) {
             onOpen={open}
           />
         ))}
+        {shown.length > most && (
+          <li>
+            <button type="button" className="mlv-cork__new" onClick={() => setMost(most + CARDS_AT_ONCE)}>
+              {t("cork.more", { count: shown.length - most })}
+            </button>
+          </li>
+        )}
         <li>
           <button type="button" className="mlv-cork__new" onClick={addScene}>
             {t("binder.newScene")}
