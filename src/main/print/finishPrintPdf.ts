@@ -15,7 +15,6 @@ import {
 import type { PrintOptions } from "@marlevo/core";
 import { PRODUCT_NAME } from "../productName";
 import { brightnessOf, toBlackInk } from "./inks";
-import { joinPdfs } from "./joinPdfs";
 import type { Sheet } from "./sheet";
 
 /** A stretch of the book as the engine printed it, with black as black ink. */
@@ -26,8 +25,11 @@ export async function readStretch(pdf: Uint8Array, options: PrintOptions): Promi
 }
 
 /** Adds what a printer asks for and the engine leaves out: the boxes of the page, crop marks and the language. */
-export async function finishPrintPdf(stretches: readonly PDFDocument[], options: Required<PrintOptions>, sheet: Sheet) {
-  const document = await joinPdfs(stretches);
+export function finishPrintPdf(
+  document: PDFDocument,
+  options: Required<PrintOptions>,
+  sheet: Sheet,
+): Promise<Uint8Array> {
   const now = new Date();
   document.setTitle(options.title);
   document.setLanguage(options.lang);

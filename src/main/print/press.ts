@@ -1,9 +1,9 @@
-import type { PDFDocument } from "@cantoo/pdf-lib";
 import { isFontMime, type LoadedImage, type PdfJob, type PrintOptions } from "@marlevo/core";
 import type { HiddenPage, HiddenPages } from "../shell/shell";
 import { finishPrintPdf, readStretch } from "./finishPrintPdf";
 import { type FindFonts, installedFaces } from "./font/installedFaces";
 import { printableFont } from "./font/printableFont";
+import { joinStretches } from "./joinStretches";
 import { pictureOf, preparePicture } from "./preparePicture";
 import { ASSETS_PATH, pictureHtml, printHtml } from "./printHtml";
 import { removeSoftHyphens } from "./removeSoftHyphens";
@@ -68,7 +68,7 @@ export function createPress(pages: HiddenPages, findPageFile: FindFile, findFont
         return printHtml({ ...job, css, body }, title, sheet, print?.blackText ? "#000" : undefined);
       });
       let whole: Uint8Array = new Uint8Array();
-      const stretches: PDFDocument[] = [];
+      const stretches = joinStretches();
       let printed = 0;
       await pages.printToPdfs(documents, {
         resource: filesOf(async (id) => installed.files.get(id) ?? load(id), prepare),
@@ -77,11 +77,11 @@ export function createPress(pages: HiddenPages, findPageFile: FindFile, findFont
         signal,
         async take(pdf, index) {
           onPrinted(++printed / documents.length);
-          if (print) stretches[index] = await readStretch(pdf, print);
+          if (print) await stretches.add(await readStretch(pdf, print), index);
           else whole = pdf;
         },
       });
-      return print ? finishPrintPdf(stretches, print, sheet) : whole;
+      return print ? finishPrintPdf(stretches.whole(), print, sheet) : whole;
     },
     drawPng(job, widthPx, load, signal) {
       const size = { width: widthPx, height: Math.max(1, Math.round((widthPx * job.heightMm) / job.widthMm)) };

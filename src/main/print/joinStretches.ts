@@ -9,15 +9,34 @@ import {
   type PDFRef,
 } from "@cantoo/pdf-lib";
 
-/** One document of the stretches of a book, as the engine printed them. */
-export async function joinPdfs([book, ...more]: readonly PDFDocument[]): Promise<PDFDocument> {
-  if (!book) throw new Error("No hay nada que imprimir.");
-  for (const [index, stretch] of more.entries()) {
-    renameFonts(stretch.context, markOf(index + 1));
-    for (const page of await book.copyPages(stretch, stretch.getPageIndices())) book.addPage(page);
+/** One document of the stretches of a book. Each is joined as soon as its turn comes, so only few lie in memory beside it. */
+export function joinStretches() {
+  const waiting = new Map<number, PDFDocument>();
+  let book: PDFDocument | undefined;
+  let joined = 0;
+  let joining = Promise.resolve();
+
+  async function joinThoseInTurn(): Promise<void> {
+    for (let stretch = waiting.get(joined); stretch; stretch = waiting.get(++joined)) {
+      waiting.delete(joined);
+      if (joined > 0) renameFonts(stretch.context, markOf(joined));
+      if (book) for (const page of await book.copyPages(stretch, stretch.getPageIndices())) book.addPage(page);
+      book ??= stretch;
+    }
   }
-  if (more.length > 0) keepPicturesOnce(book.context);
-  return book;
+
+  return {
+    add(stretch: PDFDocument, index: number): Promise<void> {
+      waiting.set(index, stretch);
+      joining = joining.then(joinThoseInTurn);
+      return joining;
+    },
+    whole(): PDFDocument {
+      if (!book) throw new Error("No hay nada que imprimir.");
+      if (joined > 1) keepPicturesOnce(book.context);
+      return book;
+    },
+  };
 }
 
 /**
