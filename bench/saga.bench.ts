@@ -94,7 +94,7 @@ async function layOutMs(folder: string): Promise<number> {
     await bring.click();
     await page.getByRole("button", { name: /^Todo el Manuscrito/ }).click();
   }
-  return longestFrameMs(page, () => status.filter({ hasText: /^\d+ páginas$/ }).waitFor({ timeout: LONG_MS }));
+  return longestFrameMs(page, () => status.filter({ hasText: /^[\d.]+ páginas$/ }).waitFor({ timeout: LONG_MS }));
 }
 
 async function plantSaga(path: string, volumes: number): Promise<void> {

@@ -45,12 +45,12 @@ export function createHistory<T extends EntityMeta & Readonly<Record<Field, obje
    * A change that follows from something else is no step, and the steps before it stay. Nor is it saved by itself: it is
    * worked out again wherever the record is opened, and two computers would each have changed it.
    */
-  function follow(id: string, change: (data: T[Field]) => T[Field]): void {
+  function follow(id: string, data: T[Field]): void {
     const steps = stepsOf(id);
     const record = records.findLive(id);
     if (!record) return;
-    records.put({ ...record, [field]: change(record[field]) });
-    keep(id, { ...steps, now: dataOf(id) });
+    records.put({ ...record, [field]: data });
+    keep(id, { ...steps, now: data });
   }
 
   /** Adds a step for what has just been done, be it to the record or to something that shows on it. */

@@ -59,7 +59,7 @@ export function createLayouts(deps: ControllerDeps, texts: SceneTexts) {
       if (!bundle || bundle === before) return;
       if (history === "part") await part(id, bundle);
       else if (history) await edit(id, bundle);
-      else follow(id, change);
+      else follow(id, bundle);
     },
     remember,
     undo,
