@@ -53,7 +53,8 @@ export default async function addRows(row: Row): Promise<void> {
     });
 
     await press("Escribir");
-    await row("The longest frame while a word is replaced in the whole book", () => replaceMs(page));
+    const names = ["hidalgo", "caballerete"];
+    await row("The longest frame while a word is replaced in the whole book", () => replaceMs(page, names));
     await row("The longest frame while all pages are laid out", () => layOutMs(folder));
     await end();
   }
@@ -62,10 +63,8 @@ export default async function addRows(row: Row): Promise<void> {
 /** The outline follows the text after some seconds. */
 const SAVED_AFTER_MS = 7000;
 
-const names = ["hidalgo", "caballerete"];
-
 /** To another name, and the next time back. */
-async function replaceMs(page: Page): Promise<number> {
+async function replaceMs(page: Page, names: string[]): Promise<number> {
   const [name = "", other = ""] = names;
   names.reverse();
   const dialog = page.getByRole("dialog");

@@ -44,8 +44,10 @@ export function StylesDock({ bundle, styles, onChange, ...rest }: StylesDockProp
 /** It stays open while the author looks at another dock. */
 export function StyleWindow({ bundle, styles, fonts }: Pick<StylesDockProps, "bundle" | "styles" | "fonts">) {
   const { styles: labels } = useLabels();
-  const choices = useMemo(() => fontChoices(fonts.fonts, installedFonts()), [fonts.fonts]);
   const { edited } = styles;
+  const isOpen = Boolean(edited);
+  // Not before it opens: to look for a font on the computer takes longer than a frame.
+  const choices = useMemo(() => (isOpen ? fontChoices(fonts.fonts, installedFonts()) : []), [fonts.fonts, isOpen]);
   if (!edited) return null;
   const { paragraphStyles, characterStyles } = bundle.styles;
   return (
