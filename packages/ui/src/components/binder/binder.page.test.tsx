@@ -151,34 +151,25 @@ test("what is new goes where the author is: into the folder at hand, or beside t
   expect(rows()).toBe(`Manuscrito .I ..a ..b .II .III .IV ..d ..e ..f ${SECTIONS}`);
 });
 
-test.each(["at once", "late"])(
-  "after its name, what the author types is the text of a new scene that is read %s",
-  async (when) => {
-    const { controller, getState, host, idOf } = await openWriting(NOVEL);
-    show(
-      <ProjectContext value={controller}>
-        <Binder />
-      </ProjectContext>,
-    );
-    const { loadDocument } = host;
-    const named = Promise.withResolvers<void>();
-    if (when === "at once") named.resolve();
-    vi.spyOn(host, "loadDocument").mockImplementation((id) => named.promise.then(() => loadDocument(id)));
-    requestWriteFocus(); // by a scene whose text never showed
-    await page.getByRole("button", { name: "+ Nueva escena" }).click();
-    await expect.element(page.getByRole("treeitem").getByRole("textbox")).toHaveFocus();
-    await userEvent.keyboard("El faro{Enter}");
-    named.resolve();
-    await expect.element(page.getByRole("textbox", { name: "Texto de la escena" })).toHaveFocus();
-    await userEvent.keyboard("Nadie subía.");
-    expect(getState().editing?.nodeId).toBe(idOf("El faro"));
-    expect(contentPlainText(controller.currentContent() ?? EMPTY_DOCUMENT)).toBe("Nadie subía.");
+test("after its name, what the author types is the text of a new scene, however long the disk takes to read", async () => {
+  const { controller, getState, host, idOf } = await openWriting(NOVEL);
+  show(
+    <ProjectContext value={controller}>
+      <Binder />
+    </ProjectContext>,
+  );
+  vi.spyOn(host, "loadDocument").mockReturnValue(new Promise(() => {}));
+  requestWriteFocus(); // by a scene whose text never showed
+  await page.getByRole("button", { name: "+ Nueva escena" }).click();
+  await expect.element(page.getByRole("treeitem").getByRole("textbox")).toHaveFocus();
+  await userEvent.keyboard("El faro{Enter}Nadie subía.");
+  expect(getState().editing?.nodeId).toBe(idOf("El faro"));
+  expect(contentPlainText(controller.currentContent() ?? EMPTY_DOCUMENT)).toBe("Nadie subía.");
 
-    row("El faro").element().focus();
-    await userEvent.keyboard("{Enter} Nunca.");
-    expect(contentPlainText(controller.currentContent() ?? EMPTY_DOCUMENT)).toBe("Nadie subía. Nunca.");
-  },
-);
+  row("El faro").element().focus();
+  await userEvent.keyboard("{Enter} Nunca.");
+  expect(contentPlainText(controller.currentContent() ?? EMPTY_DOCUMENT)).toBe("Nadie subía. Nunca.");
+});
 
 test("in a book of thousands of scenes only those in sight are drawn, and the keyboard reaches them all", async () => {
   const scenes = Array.from({ length: 3000 }, (_, number) => [`I/${number}`, [""]] as const);

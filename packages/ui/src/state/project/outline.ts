@@ -65,7 +65,7 @@ export function createOutline(deps: ControllerDeps, manifest: ManifestSaves, sel
       if (!isMade || !node) return;
       for (const folder of ancestorsOf(get().manifest?.binder ?? [], node)) expand(folder.id); // or its name could not be typed
       startRename(node.id);
-      if (kind === "text") void selection.operations.select(node.id);
+      if (kind === "text") void selection.selectNew(node.id);
     },
     rename(id, title) {
       set({ renamingId: null });

@@ -152,8 +152,9 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     nodeId: string,
     isStillWanted: () => boolean,
     isBegunAnew: boolean,
+    load = loadScene,
   ): Promise<"done" | "elsewhere" | "outdated"> {
-    const record = textOf(nodeId)?.typed ? null : await loadScene(host, nodeId);
+    const record = textOf(nodeId)?.typed ? null : await load(host, nodeId);
     if (!isStillWanted()) return "done";
     const known = textOf(nodeId); // the editor that was left may have handed in a word while the disk was read
     if (known && (!record || known.typed || known.isLookedAt || known.record.rev > record.rev)) show(known);

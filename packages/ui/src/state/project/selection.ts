@@ -2,13 +2,14 @@ import { ancestorsOf, type BinderNode, findNode, isDeleted } from "@marlevo/core
 import type { ProjectController } from "../projectController";
 import type { ProjectState } from "../projectState";
 import type { ControllerDeps } from "./controllerDeps";
+import { loadNew, loadScene } from "./loadScene";
 import type { SceneTexts } from "./sceneTexts";
 
 /** What is selected and open, and what the editor is asked to show of it. */
 export function createSelection({ get, set, notify }: ControllerDeps, texts: SceneTexts, nextKey: () => number) {
   let latest: { readonly id: string | null; readonly isLoading: boolean } = { id: null, isLoading: false };
 
-  async function select(id: string | null, isBegunAnew = false): Promise<void> {
+  async function select(id: string | null, isBegunAnew = false, load = loadScene): Promise<void> {
     if (get().glossaryView) set({ glossaryView: null });
     const isScene = isLiveScene(selectedNode({ ...get(), selectedId: id }));
     const isOpen = !isScene || get().editing?.nodeId === id || (latest.isLoading && latest.id === id);
@@ -24,7 +25,7 @@ export function createSelection({ get, set, notify }: ControllerDeps, texts: Sce
     }
     set({ selectedId: id, loading: "running", expanded: withFoldersAround(id, get()) });
     try {
-      const loading = await texts.open(id, () => latest === own, isBegunAnew);
+      const loading = await texts.open(id, () => latest === own, isBegunAnew, load);
       if (latest === own) set(loading === "done" ? { loading } : { editing: null, loading, words: 0 });
     } catch {
       if (latest !== own) return;
@@ -96,7 +97,7 @@ export function createSelection({ get, set, notify }: ControllerDeps, texts: Sce
       if (get().find) set({ find: null });
     },
   };
-  return { operations, leaveTrashed, followOutline, reset };
+  return { operations, selectNew: (id: string) => select(id, false, loadNew), leaveTrashed, followOutline, reset };
 }
 
 export type Selection = ReturnType<typeof createSelection>;
