@@ -59,5 +59,5 @@ export default async function addRows(row: Row): Promise<void> {
 }
 
 async function isLaidOut(page: Page): Promise<void> {
-  await page.getByText(/^\d+ páginas$/).waitFor({ timeout: 60_000 });
+  await page.getByText(/^[\d.]+ páginas$/).waitFor({ timeout: 60_000 });
 }
