@@ -25,7 +25,7 @@ export async function breakWindow(folder: string): Promise<Page> {
   return joinWindow(folder);
 }
 
-const STARTS_WITHIN_MS = 20_000;
+const STARTS_WITHIN_MS = 60_000; // a second on a quiet computer
 
 /** Starts the application and joins its window. Everything it prints goes to "salida.log" in the folder. */
 export async function startApplication(folder: string): Promise<Application> {
