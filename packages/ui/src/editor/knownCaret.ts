@@ -54,7 +54,20 @@ interface EngineRange {
  */
 function trustKeys(view: EditorView): false {
   (view as unknown as Internals).input.lastFocus = 0;
+  placeAnew(view);
   return false;
+}
+
+/**
+ * Behind a note the engine counts its caret's place in elements. Marks that split the text before it make more of them, and the
+ * next letter would land where the old count leads, in the middle of the paragraph.
+ */
+function placeAnew(view: EditorView): void {
+  const caret = getSelection();
+  const { anchorNode, anchorOffset = 0, isCollapsed } = caret ?? {};
+  if (isCollapsed && anchorNode instanceof Element && view.dom.contains(anchorNode)) {
+    caret?.collapse(anchorNode, anchorOffset);
+  }
 }
 
 function hasKeyboard(view: EditorView): boolean {

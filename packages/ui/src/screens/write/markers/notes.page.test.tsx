@@ -92,3 +92,15 @@ test("a note can be written while the disk is slow or fails, and then lands wher
   await expect.poll(() => written()?.[0]).toMatch(/^¡\|Nadie{.*} subía ya.$/);
   expect(getState().notes.map(({ text }) => text)).toEqual(["¿Quién?", "¿Cuándo?"]);
 });
+
+test("behind a note the author writes on, also once words before it were marked", async () => {
+  await startWriting({ Faro: [""] });
+  await userEvent.keyboard("La cigüeña vio otra cigüeña.{Control>}{Alt>}n{/Alt}{/Control}");
+  await expect.element(card()).toHaveFocus();
+  await userEvent.keyboard("{Escape}");
+  (openText().element() as HTMLElement).blur();
+  await expect.poll(() => document.querySelectorAll(".mlv-lang--repeated").length).toBe(2);
+  (openText().element() as HTMLElement).focus();
+  await userEvent.keyboard("X");
+  expect(written()?.[0]).toMatch(/^La cigüeña vio otra cigüeña\.{.*}X\|$/);
+});
