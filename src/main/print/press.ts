@@ -50,11 +50,11 @@ export function createPress(pages: HiddenPages, findPageFile: FindFile, findFont
       { pages: sent, onPrinted, signal }: LongBook = { pages: [], onPrinted: () => {} },
     ) {
       const sheet = sheetOf({ width: job.widthMm, height: job.heightMm }, print ?? { bleedMm: 0, marks: false });
-      const fonts = new Map<string, LoadedImage>(); // each stretch of the book asks for them anew
+      const fonts = new Map<string, Promise<LoadedImage>>(); // each stretch of the book asks for them anew
       const prepare = async (file: LoadedImage, id: string) => {
         if (!isFontMime(file.mime))
           return print ? preparePicture(file, { ...print, size: job.imageSizes?.[id] }) : file;
-        const font = fonts.get(id) ?? { ...file, bytes: printableFont(file.bytes) };
+        const font = fonts.get(id) ?? printableFont(file.bytes).then((bytes) => ({ ...file, bytes }));
         fonts.set(id, font);
         return font;
       };

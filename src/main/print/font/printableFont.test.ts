@@ -20,35 +20,35 @@ test("a curve stays where it was", () => {
   for (const radius of radii) expect(Math.abs(radius - 500)).toBeLessThan(2);
 });
 
-test("a font gets other outlines, and keeps all that places its letters", () => {
+test("a font gets other outlines, and keeps all that places its letters", async () => {
   const letter = { advanceWidth: 600, unicode: 68, name: "D", path: halfCircle() };
   const glyphs = [new Glyph({ name: ".notdef", advanceWidth: 500, path: new Path() }), new Glyph(letter)];
   const names = { familyName: "Prueba", styleName: "Regular", unitsPerEm: 1000, ascender: 800, descender: -200 };
   const written = new Uint8Array(new Font({ ...names, glyphs }).toArrayBuffer());
   const before: ReturnType<typeof tablesOf> = { ...tablesOf(written), BASE: Uint8Array.of(1, 2, 3, 4, 5) };
 
-  const font = printableFont(fontOf(before));
+  const font = await printableFont(fontOf(before));
   const after = tablesOf(font);
   expect(Object.keys(after)).toEqual(expect.arrayContaining(["glyf", "loca"]));
   expect(after).toMatchObject({ BASE: before.BASE, cmap: before.cmap, hhea: before.hhea });
   const drawn = parse(Uint8Array.from(font).buffer).charToGlyph("D");
   expect(drawn.advanceWidth).toBe(600);
   expect(drawn.getBoundingBox()).toMatchObject({ x1: 0, y1: 100, x2: 1000, y2: 600 });
-  expect(printableFont(font)).toBe(font);
+  expect(await printableFont(font)).toBe(font);
 });
 
 test.each([
   ["is left with its own one", "wght", 400, 1, ["OS/2", "glyf"]],
   ["stays whole when the book is in another", "wght", 300, 1, ["OS/2", "fvar", "glyf", "gvar"]],
   ["stays whole when it also changes with the size", "opsz", 400, 2, ["OS/2", "fvar", "glyf", "gvar"]],
-])("a font of many weights %s", (_what, axis, weight, axes, expected) => {
+])("a font of many weights %s", async (_what, axis, weight, axes, expected) => {
   const fvar = Buffer.alloc(36);
   fvar.writeUInt16BE(16, 4);
   fvar.writeUInt16BE(axes, 8);
   fvar.write(axis, 16, "latin1");
   fvar.writeUInt16BE(weight, 24);
   const tables = { "OS/2": Uint8Array.of(0, 4, 0, 0, 400 >> 8, 400 & 0xff), fvar, glyf: fvar, gvar: fvar };
-  expect(Object.keys(tablesOf(printableFont(fontOf(tables, "\0\x01\0\0"))))).toEqual(expected);
+  expect(Object.keys(tablesOf(await printableFont(fontOf(tables, "\0\x01\0\0"))))).toEqual(expected);
 });
 
 function fontOf(tables: Readonly<Record<string, Uint8Array>>, kind = "OTTO"): Uint8Array {

@@ -1,4 +1,3 @@
-import opentype from "opentype.js";
 import { type Contour, type OutlinePoint, quadraticContours } from "./quadraticContours";
 
 type Tables = Map<string, Uint8Array>;
@@ -9,10 +8,10 @@ type Outline = readonly Contour[];
  * a file back. Here the same letters come as such a font: whatever places them stays, so every line breaks where it did. A font
  * for which that can't be is given back untouched.
  */
-export function printableFont(font: Uint8Array): Uint8Array {
+export async function printableFont(font: Uint8Array): Promise<Uint8Array> {
   const tables = readTables(font);
   const isChanged = tables.has("CFF ")
-    ? giveOutlines(tables, outlinesOf(font))
+    ? giveOutlines(tables, await outlinesOf(font))
     : tables.has("fvar") && keepOneCut(tables);
   return isChanged ? joinTables(tables) : font;
 }
@@ -37,7 +36,8 @@ function giveOutlines(tables: Tables, glyphs: readonly Outline[]): boolean {
   return true;
 }
 
-function outlinesOf(font: Uint8Array): readonly Outline[] {
+async function outlinesOf(font: Uint8Array): Promise<readonly Outline[]> {
+  const { default: opentype } = await import("opentype.js"); // the start need not wait for it
   const { glyphs } = opentype.parse(Uint8Array.from(font).buffer);
   return Array.from({ length: glyphs.length }, (_, glyph) => quadraticContours(glyphs.get(glyph).path));
 }
