@@ -24,7 +24,10 @@ let folder: string;
 beforeEach(() => {
   folder = mkdtempSync(join(tmpdir(), "marlevo-files-"));
 });
-afterEach(() => rmSync(folder, { recursive: true, force: true }));
+afterEach(() => {
+  vi.useRealTimers();
+  rmSync(folder, { recursive: true, force: true });
+});
 
 test("a write makes its folders, and a failed one leaves nothing behind", async () => {
   await files.writeTextAtomic(`${folder}/a/b/carta.txt`, "Querida Inés:");
@@ -127,6 +130,7 @@ test("nothing makes the folder of an open project anew once it is gone", async (
 });
 
 test("of several processes that save one file, each writes only over what it has seen", async () => {
+  vi.useFakeTimers({ toFake: ["performance"] }); // nobody is taken for dead, however busy the computer is
   const file = `${folder}/docs/cuenta.json`;
   await files.writeTextAtomic(file, "0");
   let acknowledged = 0;
@@ -150,21 +154,17 @@ test("of several processes that save one file, each writes only over what it has
 
 test("what a dead process had begun to save is set aside, and one that was only held up harms nobody", async () => {
   vi.useFakeTimers({ toFake: ["setTimeout", "performance"], shouldAdvanceTime: true });
-  try {
-    const file = `${folder}/uno.json`;
-    let goOn = () => {};
-    const heldUp = files.writeTextInTurn(file, "tarde", () => new Promise((resolve) => (goOn = resolve)));
-    const next = files.writeTextInTurn(file, "a tiempo", async () => {
-      goOn();
-      await expect(heldUp).rejects.toThrow("otro programa");
-    });
-    await vi.advanceTimersByTimeAsync(11_000);
-    await next;
-    expect(await files.readText(file)).toBe("a tiempo");
-    expect(await files.list(folder)).toHaveLength(2);
-  } finally {
-    vi.useRealTimers();
-  }
+  const file = `${folder}/uno.json`;
+  let goOn = () => {};
+  const heldUp = files.writeTextInTurn(file, "tarde", () => new Promise((resolve) => (goOn = resolve)));
+  const next = files.writeTextInTurn(file, "a tiempo", async () => {
+    goOn();
+    await expect(heldUp).rejects.toThrow("otro programa");
+  });
+  await vi.advanceTimersByTimeAsync(11_000);
+  await next;
+  expect(await files.readText(file)).toBe("a tiempo");
+  expect(await files.list(folder)).toHaveLength(2);
 });
 
 test("what has an odd name, or is a link, stays behind and is named, and all else is copied", async () => {
