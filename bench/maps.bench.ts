@@ -12,7 +12,7 @@ import {
   type SketchData,
 } from "@marlevo/core";
 import type { Page } from "playwright-core";
-import { answerNextDialog } from "../e2e/application";
+import { answerNextDialog, takeTimeAtDialogs } from "../e2e/application";
 import { NodeFileSystem } from "../src/main/files/nodeFileSystem";
 import { clickToTextMs } from "./clickToTextMs";
 import { longestFrameMs } from "./longestFrameMs";
@@ -63,15 +63,22 @@ export default async function addRows(row: Row): Promise<void> {
 
   await page.getByRole("combobox", { name: "Tamaño de la imagen" }).selectOption("6000 × 3900 px");
   const picture = join(folder, "Ardemar.png");
-  await row("The map as a picture 6000 pixels wide", () => {
+  const save = () => {
     answerNextDialog(folder, [picture]);
     return timed(async () => {
       await press("Guardar como imagen PNG…");
       await page.getByText(`Guardado en ${picture}`).waitFor({ timeout: 300_000 });
     });
+  };
+  await row("The map as a picture 6000 pixels wide", save);
+  takeTimeAtDialogs(folder, CHOOSING_S);
+  await row(`What of it is left after ${CHOOSING_S} s in which its place is chosen`, async () => {
+    return (await save()) - CHOOSING_S * 1000;
   });
   await end();
 }
+
+const CHOOSING_S = 3;
 
 async function sweep(page: Page, x: number, y: number, { letGo = true } = {}): Promise<void> {
   await page.mouse.move(x, y);

@@ -111,6 +111,7 @@ const ANSWERS_DIALOGS = `#!/bin/sh
 cd "$(dirname "$0")"
 printf '%s\\n' "$*" >> dialogos.log
 [ -s respuestas ] || exit 1
+[ -f segundos ] && sleep "$(cat segundos)"
 head -n 1 respuestas
 sed -i 1d respuestas
 `;
@@ -119,6 +120,11 @@ sed -i 1d respuestas
 export function answerNextDialog(folder: string, paths: readonly string[]): void {
   mkdirSync(join(folder, "programas"), { recursive: true });
   writeFileSync(join(folder, "programas/respuestas"), `${paths.join("//")}\n`, { flag: "a" });
+}
+
+/** From now on the author thinks for a while at each dialog. */
+export function takeTimeAtDialogs(folder: string, seconds: number): void {
+  writeFileSync(join(folder, "programas/segundos"), `${seconds}`);
 }
 
 const portFile = (folder: string) => join(folder, "datos/window/profile/DevToolsActivePort");
