@@ -32,9 +32,7 @@ export async function runSteps(...groups) {
 }
 
 async function runStep({ name, command, counts }, report) {
-  const reporters = counts
-    ? ["--silent=passed-only", "--reporter=dot", "--reporter=json", `--outputFile.json=${report}`]
-    : [];
+  const reporters = counts ? ["--reporter=minimal", "--reporter=json", `--outputFile.json=${report}`] : [];
   const started = Date.now();
   const { isGood, output } = await runBounded([...command, ...reporters]);
   const result = counts ? readCounts(report, isGood) : { passed: isGood ? 1 : 0, failed: isGood ? 0 : 1 };
