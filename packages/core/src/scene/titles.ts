@@ -32,9 +32,14 @@ export function titleFromContent(content: SceneContent): string | null {
   return cutTo(subtitle ? `${title} — ${subtitle}` : title, MAX_TITLE);
 }
 
-/** «Capítulo 3: La llegada», «Libro tercero», «Prólogo». */
+/** «Capítulo 3: La llegada», «Segunda parte», «Prólogo». */
 export function isChapterLine(text: string): boolean {
   return CHAPTER_WORD.test(text);
+}
+
+/** «XII», «12.»: many chapters have no other title. */
+export function isNumberLine(text: string): boolean {
+  return /^(?:\d{1,3}|[IVXLC]{1,8})\.?$/.test(text);
 }
 
 /** A short line of words without a full stop. One of nothing but signs parts scenes. */
@@ -51,7 +56,7 @@ export function lineOf(block: SceneNode | undefined): string {
 
 function looksLikeTitle(text: string, next: SceneNode | undefined): boolean {
   if (text.length > 80 || DIALOGUE_DASH.test(text)) return false;
-  if (isChapterLine(text)) return true;
+  if (isChapterLine(text) || isNumberLine(text)) return true;
   // Otherwise a short line without a full stop that stands above a long paragraph.
   return isHeadline(text) && next?.type === "paragraph" && nodeText(next).trim().length > 80;
 }
@@ -59,4 +64,4 @@ function looksLikeTitle(text: string, next: SceneNode | undefined): boolean {
 const DIALOGUE_DASH = /^[—–-]/;
 const TERMINAL_PUNCTUATION = /[.,;:!?…»"”)]$/;
 const CHAPTER_WORD =
-  /^(?:(?:cap[íi]tulo|cap\.|parte|libro)\s+(?:\d{1,4}|[ivxlcdm]{1,8}|[a-záéíóúñ]{3,12})\b.{0,60}|pr[óo]logo|ep[íi]logo|introducci[óo]n|agradecimientos|dedicatoria)\s*\.?\s*$/i;
+  /^(?:(?:cap[íi]tulo|cap\.|parte|libro)\s+(?:\d{1,4}|[ivxlcdm]{1,8}|[a-záéíóúñ]{3,12})\b.{0,60}|(?:primera|segunda|tercera|cuarta|quinta|sexta|s[ée]ptima|[úu]ltima)\s+parte(?:\s*[.:—–-].{0,60})?|pr[óo]logo|ep[íi]logo|introducci[óo]n|agradecimientos|dedicatoria)\s*\.?\s*$/i;
