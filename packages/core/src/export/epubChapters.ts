@@ -37,7 +37,7 @@ export function chaptersOf(
 export const UNTITLED = "Sin título";
 
 function lineOf({ type, runs, isFlush }: ReadingBlock): string {
-  const text = runs.map(markup).join("");
+  const text = runs.map(markup).join("") || markup({ text: LINE_BREAK }); // or a blank line would have no height
   switch (type) {
     case "chapterTitle":
       return `<h1>${text}</h1>`;

@@ -41,11 +41,11 @@ export const LINE_BREAK = "\n";
 
 /** null for a scene without any text. */
 export function readingScene({ title, content }: ExportScene): ReadingScene | null {
-  const written = content ? nodesIn(printedScene(content, title)).map(blockFrom) : [];
+  const written = content ? nodesIn(printedScene(content, title)).filter(isKept).map(blockFrom) : [];
   const first = written.find(({ type, text }) => type === "sceneBreak" || text.trim() !== "");
   if (!first) return null;
   let isFlush = true;
-  const blocks = written.filter(isKept).map((block) => {
+  const blocks = written.map((block) => {
     const placed = { ...block, isFlush };
     isFlush = block.type !== "paragraph";
     return placed;
@@ -87,7 +87,8 @@ function runsIn(parent: SceneNode): readonly ReadingRun[] {
   });
 }
 
-/** An empty paragraph is only room while writing; one with a line break was made to be seen. */
-function isKept({ type, text, runs }: Omit<ReadingBlock, "isFlush">): boolean {
-  return type === "sceneBreak" || text.trim() !== "" || runs.some((run) => run.text === LINE_BREAK);
+/** An empty paragraph is only room while writing, unless it was made to be seen. */
+function isKept(node: SceneNode): boolean {
+  if (node.type === "sceneBreak" || (node.type === "paragraph" && node.attrs?.keepBlank === true)) return true;
+  return nodeText(node).trim() !== "" || nodesIn(node).some(({ type }) => type === "hardBreak");
 }

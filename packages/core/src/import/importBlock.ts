@@ -14,7 +14,8 @@ export interface ImportInline {
 export type ImportBlock =
   | { readonly type: "paragraph" | "subtitle" | "epigraph"; readonly text: readonly ImportInline[] }
   | { readonly type: "chapterTitle"; readonly text: readonly ImportInline[]; readonly level: number }
-  | { readonly type: "sceneBreak" };
+  | { readonly type: "sceneBreak" }
+  | { readonly type: "blankLine" };
 
 /** One scene to be made from a file. */
 export interface ImportSection {

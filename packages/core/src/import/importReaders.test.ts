@@ -30,7 +30,7 @@ async function read(name: string, text: string | Uint8Array, options?: ImportOpt
 
 /** A Word file with these paragraphs: "Style: text", or XML as it stands. */
 function wordFile(paragraphs: readonly string[], numbering = ""): Uint8Array {
-  const names = ["Capítulo", "Epígrafe", "Subtítulo", "heading 3"];
+  const names = ["Capítulo", "Epígrafe", "Subtítulo", "heading 3", "toc 1"];
   const body = paragraphs.map((text) => {
     if (text.startsWith("<w:")) return text;
     const [, style = "", rest = text] = /^([^:]+): (.*)$/.exec(text) ?? [];
@@ -178,6 +178,18 @@ test.each<[string, string, string, readonly string[], ImportOptions?]>([
     "{\\rtf1\\pard\\brdrt\\brdrnone\\brdrb\\brdrs Uno\\par Dos\\par\\pard\\brdrt\\brdrs\\brdrb\\brdrs Tres\\par\\pard Fin}",
     ["Uno", "Dos", "***", "Tres", "Fin"],
   ],
+  [
+    "blank lines between scenes, though not around titles",
+    "a.rtf",
+    `{\\rtf1 ${["I", "", "Uno.", "Dos.", "", "", "Lugo, 1943", "", ...Array(9).fill("Tres."), "", "***", "Fin."].join("\\par ")}}`,
+    ["I", "Uno.", "Dos.", "", "Lugo, 1943", ...Array(9).fill("Tres."), "***", "Fin."],
+  ],
+  [
+    "blank lines below each paragraph",
+    "a.rtf",
+    "{\\rtf1 Uno.\\par\\par Dos.\\par\\par Tres.\\par Cuatro.}",
+    ["Uno.", "Dos.", "Tres.", "Cuatro."],
+  ],
   ["cells of RTF", "a.rtf", "{\\rtf1 a\\cell b\\cell\\row\\bin3 {{{\\emdash Hola}", ["a b", "—Hola"]],
 ])("%s", async (_what, name, text, expected, options) => {
   expect(await read(name, text, options)).toEqual(expected);
@@ -193,12 +205,14 @@ test("Word's styles say what a paragraph is, and its lists keep their dashes and
     '<w:num w:numId="4"><w:abstractNumId w:val="2"/><w:lvlOverride w:ilvl="0"><w:startOverride w:val="4"/></w:lvlOverride></w:num>';
   const file = wordFile(
     [
+      "toc 1: Capítulo 1",
+      '<w:sdt><w:sdtPr><w:docPartGallery w:val="Table of Contents"/></w:sdtPr><w:p><w:r><w:t>Índice</w:t></w:r></w:p></w:sdt>',
       "Capítulo: Uno",
       "heading 3: Tres",
       "Subtítulo: La llegada",
       "Epígrafe: Nadie",
       "Epígrafe: subía",
-      '<w:p><w:r><w:rPr><w:b/></w:rPr><w:t>Dos</w:t><w:br/></w:r><w:r><w:t>lí\u00ad</w:t></w:r><w:dir><w:r><w:t>neas</w:t></w:r></w:dir><w:r><w:commentReference w:id="0"/></w:r></w:p>',
+      '<w:p><w:r><w:rPr><w:b/></w:rPr><w:t>Dos</w:t><w:br/></w:r><w:r><w:t>lí\u00ad</w:t></w:r><w:dir><w:r><w:t>neas </w:t></w:r></w:dir><w:r><w:rPr><w:caps/></w:rPr><w:t>aquí</w:t></w:r><w:r><w:commentReference w:id="0"/></w:r></w:p>',
       item(1, "¿Vienes?"),
       item(2, "No."),
       item(2, "Nunca."),
@@ -232,11 +246,11 @@ test("Word's styles say what a paragraph is, and its lists keep their dashes and
     "## La llegada",
     "> Nadie",
     "> subía",
-    "*Dos*|líneas",
+    "*Dos*|líneas AQUÍ",
     ...lists,
   ]);
   expect((await read("a.docx", file, { styles: "none" })).slice(0, 7)).toEqual([
-    ...["Uno", "Tres", "La llegada", "Nadie", "subía", "*Dos*|líneas", "- ¿Vienes?"],
+    ...["Uno", "Tres", "La llegada", "Nadie", "subía", "*Dos*|líneas AQUÍ", "- ¿Vienes?"],
   ]);
 });
 

@@ -5,6 +5,7 @@ import { textNodes, textOfInlines } from "./importInlines";
 import type { ImportOptions } from "./importReport";
 import type { ImportFormat } from "./importScan";
 import type { Warnings } from "./importWarnings";
+import { withPartingLines } from "./partingLines";
 
 /** How every reader ends. */
 export function manuscriptFrom(
@@ -13,7 +14,7 @@ export function manuscriptFrom(
   options: ImportOptions,
   warnings: Warnings,
 ): ParsedManuscript {
-  const sections = sectionsFromBlocks(blocks, options);
+  const sections = sectionsFromBlocks(withPartingLines(blocks), options);
   const words = sections.reduce((sum, section) => sum + section.words, 0);
   return { format, sections, words, warnings: warnings.list() };
 }
@@ -39,6 +40,7 @@ export function blocksToDoc(blocks: readonly ImportBlock[]): SceneContent {
     type: "doc",
     content: blocks.map((block): SceneNode => {
       if (block.type === "sceneBreak") return { type: block.type };
+      if (block.type === "blankLine") return { type: "paragraph", attrs: { keepBlank: true } };
       return { type: block.type, content: textNodes(block.text) };
     }),
   };

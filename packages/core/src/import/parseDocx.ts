@@ -13,7 +13,8 @@ import { textOfWordFile } from "./textOfWordFile";
 /** The author's Word styles decide what each paragraph is. */
 export async function parseDocx(bytes: Uint8Array, options: ImportOptions = {}): Promise<ParsedManuscript> {
   const warnings = new Warnings();
-  const paragraph = (runs: readonly ImportInline[]) => classifyParagraph(runs, options, warnings) ?? [];
+  const paragraph = (runs: readonly ImportInline[]): ImportBlock =>
+    classifyParagraph(runs, options, warnings) ?? { type: "blankLine" };
 
   function blocksOf(nodes: readonly Html.ChildNode[]): readonly ImportBlock[] {
     return nodes.filter(isElement).flatMap((element): ImportBlock | readonly ImportBlock[] => {
@@ -52,7 +53,9 @@ export async function parseDocx(bytes: Uint8Array, options: ImportOptions = {}):
       if (node.tagName === "br") return { text: "\n" };
       if (node.tagName === "img") warnings.add("images");
       const mark = MARKS.get(node.tagName);
-      return inlinesOf(node.childNodes, mark ? { ...marks, [mark]: true } : marks);
+      const runs = inlinesOf(node.childNodes, mark ? { ...marks, [mark]: true } : marks);
+      if (attributeOf(node, "class") !== "capitals") return runs;
+      return runs.map((run) => ({ ...run, text: run.text.toLocaleUpperCase("es") }));
     });
   }
 
@@ -68,6 +71,7 @@ async function toHtml(bytes: Uint8Array, { styles }: ImportOptions) {
       {
         styleMap: STYLE_MAP,
         includeEmbeddedStyleMap: false,
+        ignoreEmptyParagraphs: false,
         ...(styles !== "none" && isReturnedCopy(bytes) && { transformDocument: withOwnStyles }),
         convertImage: mammoth.images.imgElement(async () => ({ src: "imagen" })),
       },
@@ -97,6 +101,8 @@ const EPIGRAPH_STYLE_NAMES = ["Epígrafe", "Epigrafe", "Epigraph"];
 const STYLE_MAP = [
   ...CHAPTER_STYLE_NAMES.map((name) => `p[style-name='${name}'] => h1:fresh`),
   "u => u",
+  "all-caps => span.capitals", // the letters below are small ones
+  "p[style-name^='toc '] => !", // the table of contents, whose lines would pass for chapters
   ...SUBTITLE_STYLE_NAMES.map((name) => `p[style-name='${name}'] => p.subtitle:fresh`),
   ...EPIGRAPH_STYLE_NAMES.map((name) => `p[style-name='${name}'] => p.epigraph:fresh`),
   "p[style-name='List Paragraph'] => p:fresh",

@@ -51,7 +51,7 @@ export function parseRtf(bytes: Uint8Array, options: ImportOptions = {}): Parsed
     // Whoever types three asterisks and Enter gets such a line. Paragraphs that were parted later share it.
     const sceneBreak = block && isBelowLine && !hasLineBelow && classifyParagraph([{ text: "***" }], options, warnings);
     if (sceneBreak) blocks.push(sceneBreak);
-    if (block) blocks.push(block);
+    blocks.push(block ?? { type: "blankLine" });
     isBelowLine = hasLineBelow || (isBelowLine && !block);
     runs = [];
   }

@@ -24,7 +24,8 @@ export function textOfWordFile(bytes: Uint8Array): Uint8Array {
   const text = partOf(parts, TEXT);
   const numbering = partOf(parts, NUMBERING);
   if (text) {
-    const written = withDrawnLines(strFromU8(text.bytes).replace(WRAPPER, "").replaceAll("<w:cr/>", "<w:br/>"));
+    const author = strFromU8(text.bytes).replace(TABLE_OF_CONTENTS, "").replace(WRAPPER, "");
+    const written = withDrawnLines(author.replaceAll("<w:cr/>", "<w:br/>"));
     parts[text.name] = strToU8(numbering ? withListMarkers(written, strFromU8(numbering.bytes)) : written);
   }
   if (numbering) delete parts[numbering.name]; // what is written out is no list any more
@@ -34,6 +35,9 @@ export function textOfWordFile(bytes: Uint8Array): Uint8Array {
 // Newer versions of Word number these names.
 const TEXT = /^word\/document\d*\.xml$/;
 const NUMBERING = /^word\/numbering\d*\.xml$/;
+
+/** Its lines would pass for chapters. */
+const TABLE_OF_CONTENTS = /<w:sdt>\s*<w:sdtPr>(?:(?!<\/w:sdtPr>).)*"Table of Contents"(?:(?!<w:sdt\b).)*?<\/w:sdt>/gs;
 
 /** Around a date that Word writes by itself, or words pasted from elsewhere. What they hold would not be read. */
 const WRAPPER = /<\/?w:(?:fldSimple|dir|bdo)\b[^>]*>/g;
