@@ -339,10 +339,10 @@ test("nothing is closed or switched while something is unsaved, not even what a 
   await controller.openRecent(path);
   await controller.select(idOf("Uno"));
   const done = controller.registerTextBox(() => controller.setNodeInfo(idOf("Uno"), { synopsis: "A medias" }));
-  const note = await controller.notes.addNote(idOf("Uno"));
+  const note = controller.notes.addNote(idOf("Uno"));
   const works = ["saveDocument", "saveNote", "saveManifest"].map((call) => outside.failing(call as "saveNote"));
   type("la última frase");
-  void controller.notes.updateNote(note?.id ?? "", { text: "No olvidar" });
+  void controller.notes.updateNote(note.id, { text: "No olvidar" });
 
   await controller.closeProject();
   await controller.openRecent(otherPath);

@@ -265,8 +265,8 @@ export interface GlossaryPatch {
 }
 
 export interface NotesStore {
-  /** Its card opens at once, the rest waits for the disk. */
-  addNote(docId: string, text?: string): Promise<Note | null>;
+  /** Its card opens at once, and only its file waits for the disk. */
+  addNote(docId: string, text?: string): Note;
   updateNote(id: string, patch: { readonly text?: string; readonly resolved?: boolean }): Promise<Note | null>;
   /** Also closes the card. */
   deleteNote(id: string): Promise<void>;
@@ -274,8 +274,8 @@ export interface NotesStore {
 }
 
 export interface BookmarksStore {
-  /** Its card opens at once, the rest waits for the disk. */
-  addBookmark(docId: string, name?: string): Promise<Bookmark | null>;
+  /** Its card opens at once, and only its file waits for the disk. */
+  addBookmark(docId: string, name?: string): Bookmark;
   renameBookmark(id: string, name: string): Promise<Bookmark | null>;
   deleteBookmark(id: string): Promise<void>;
   openBookmark(id: string | null): void;

@@ -11,14 +11,15 @@ afterEach(() => {
 
 test("a note shows its new text at once, and goes on trying while the disk is full", async () => {
   const { outside, controller, getState, idOf } = await openNovel();
-  const note = await controller.notes.addNote(idOf("La libreta"), "uno");
-  const id = note?.id ?? "";
+  const note = controller.notes.addNote(idOf("La libreta"), "uno");
+  const { id } = note;
   expect(await controller.notes.updateNote(id, { text: "uno" })).toEqual(note);
   const works = outside.failing("saveNote");
   const saving = controller.notes.updateNote(id, { text: "uno y dos" });
   expect(getState().saveState).toBe("saving");
   expect(await saving).toBeNull();
-  expect(await controller.notes.addNote(idOf("La libreta"), "sin disco")).toBeNull();
+  controller.notes.addNote(idOf("La libreta"), "sin disco");
+  await vi.advanceTimersByTimeAsync(0);
   expect(getState().saveState).toBe("error");
   expect(getState().notes.map(({ text }) => text)).toEqual(["uno y dos", "sin disco"]);
   expect(getState().notice).toMatchObject({ key: "notice.noteSaveFailed", values: { message: "Disco lleno" } });

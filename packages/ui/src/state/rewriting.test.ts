@@ -21,9 +21,9 @@ const LONG_SCENE = { "I/Todo": ["antes", "# Alba", "amanece", "# Ocaso", "anoche
 test("a scene becomes several chapters behind it, with their notes", async () => {
   const { controller, getState, idOf, type, savedTextOf } = await openNovel(LONG_SCENE);
   await controller.select(idOf("Todo"));
-  const note = await controller.notes.addNote(idOf("Todo"), "¿Mejor de noche?");
+  const note = controller.notes.addNote(idOf("Todo"), "¿Mejor de noche?");
   const text = docFrom("antes", "# Alba", "amanece", "# Ocaso", "anochece");
-  const marker = { type: "paragraph", content: [{ type: "noteMarker", attrs: { noteId: note?.id } }] };
+  const marker = { type: "paragraph", content: [{ type: "noteMarker", attrs: { noteId: note.id } }] };
   const marked = { ...text, content: [...text.content, marker] };
   controller.documentChanged(getState().editing?.loadKey ?? 0, () => marked, 5);
 
@@ -163,10 +163,10 @@ test("replacing in the whole book reaches the last word typed, the open editor a
 
 test("a note that is cut with its words belongs to the scene they are pasted into, and a copied one stays", async () => {
   const { controller, getState, idOf } = await openNovel({ Faro: ["a"], Mar: ["b"], Puerto: ["c"] });
-  const note = await controller.notes.addNote(idOf("Faro"), "¿Quién?");
+  const note = controller.notes.addNote(idOf("Faro"), "¿Quién?");
   const marked: SceneContent = {
     type: "doc",
-    content: [{ type: "paragraph", content: [{ type: "noteMarker", attrs: { noteId: note?.id } }] }],
+    content: [{ type: "paragraph", content: [{ type: "noteMarker", attrs: { noteId: note.id } }] }],
   };
   async function ownerOnce(title: string, text: SceneContent): Promise<string | undefined> {
     await controller.select(idOf(title));

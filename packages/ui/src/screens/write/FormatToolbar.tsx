@@ -142,7 +142,7 @@ function BookmarkButton({ editor }: OfEditor) {
       label={t("bookmarks.toolbar")}
       hint={t("bookmarks.toolbarHint")}
       disabled={!editor || !docId}
-      onClick={() => editor && docId && void placeBookmark(bookmarks, editor, docId)}
+      onClick={() => editor && docId && placeBookmark(bookmarks, editor, docId)}
     />
   );
 }

@@ -17,10 +17,9 @@ export function createBookmarks({ host, get, set, fail, showSaveStates }: Contro
 
   const operations: BookmarksStore = {
     addBookmark(docId, name) {
-      const bookmark = newBookmark(docId, name);
-      const saved = records.begin(bookmark);
+      const bookmark = records.begin(newBookmark(docId, name));
       set({ openBookmarkId: bookmark.id });
-      return saved;
+      return bookmark;
     },
     renameBookmark: (id, typed) =>
       records.change(id, (bookmark) => {

@@ -17,10 +17,9 @@ export function createNotes({ host, get, set, fail, showSaveStates }: Controller
 
   const operations: NotesStore = {
     addNote(docId, text) {
-      const note = newNote(docId, text);
-      const saved = records.begin(note);
+      const note = records.begin(newNote(docId, text));
       set({ openNoteId: note.id });
-      return saved;
+      return note;
     },
     updateNote: (id, patch) =>
       records.change(id, (note) => {

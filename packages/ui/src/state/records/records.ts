@@ -100,10 +100,11 @@ export function createRecords<T extends EntityMeta>(deps: RecordsDeps<T>) {
     });
   }
 
-  /** A new record that the author writes in at once. Answers it once it is saved, or null when that failed or it was deleted meanwhile. */
-  async function begin(record: T): Promise<T | null> {
+  /** A new record that the author writes in at once, however long the disk takes. */
+  function begin(record: T): T {
     put(record);
-    return (await saveSoon(record.id, (begun) => begun)) && (findLive(record.id) ?? null);
+    void saveSoon(record.id, (begun) => begun);
+    return record;
   }
 
   /** Answers the record as saved, or null when there is none alive or the disk does not have the change yet. */

@@ -17,7 +17,7 @@ export function BookmarksBridge({ editor, docId }: MarkerBridgeProps) {
     attribute: "data-bookmark-id",
     letter: "b",
     menuText: t("bookmarks.menu.place"),
-    onMake: (text, scene, at) => void placeBookmark(bookmarks, text, scene, at),
+    onMake: (text, scene, at) => placeBookmark(bookmarks, text, scene, at),
     onOpen: bookmarks.openBookmark,
   });
 

@@ -18,7 +18,7 @@ export function NoteEditor({ editor, noteId }: NoteEditorProps) {
   return note && !isDeleted(note) ? <Card editor={editor} note={note} /> : null;
 }
 
-function Card({ editor, note: { id, rev, text, resolved } }: { readonly editor: Editor; readonly note: Note }) {
+function Card({ editor, note: { id, text, resolved } }: { readonly editor: Editor; readonly note: Note }) {
   const { updateNote, deleteNote, openNote } = useController().notes;
   const draft = useDraft<HTMLTextAreaElement>(text, (typed) => void updateNote(id, { text: typed }), PROSE_WAITS_MS);
   useCaretAtEnd(draft.ref);
@@ -51,7 +51,7 @@ function Card({ editor, note: { id, rev, text, resolved } }: { readonly editor: 
         {...draft}
       />
       <Links>
-        {!isPinned && rev > 0 && (
+        {!isPinned && (
           <Button kind="link" onClick={pinAgain}>
             {t("notes.card.pin")}
           </Button>

@@ -4,7 +4,6 @@ import { goToMarker, insertMarker, markerPosition } from "../../../editor/marker
 import { t } from "../../../i18n/t";
 import { useController, useProject } from "../../../state/useProject";
 import { NoteEditor } from "./NoteEditor";
-import { pin } from "./pin";
 import { useMarkerActions } from "./useMarkerActions";
 
 export interface MarkerBridgeProps {
@@ -23,7 +22,8 @@ export function NotesBridge({ editor, docId }: MarkerBridgeProps) {
     attribute: "data-note-id",
     letter: "n",
     menuText: t("notes.menu.add"),
-    onMake: (text, scene, at) => void pin(text, at, () => notes.addNote(scene), insertMarker),
+    // Not once the disk has it: on a slow one the author may have gone on to another scene, and the place would be lost.
+    onMake: (text, scene, at) => insertMarker(text, notes.addNote(scene).id, at),
     onOpen: notes.openNote,
   });
 

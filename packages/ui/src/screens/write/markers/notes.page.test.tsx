@@ -70,27 +70,25 @@ test("a note jumps to its place, also from another scene, and tells when its pla
   expect(getState().notes).toMatchObject([{ deletedAt: expect.any(String) }]);
 });
 
-test("a note can be written while the disk is slow or fails, and then lands where it was asked for", async () => {
-  const { getState, outside } = await startWriting(NOVEL);
+test("a note has its place at once, though the disk fails or is so slow that the author is in another scene by then", async () => {
+  const { getState, goTo, outside } = await startWriting(NOVEL);
   const works = outside.failing("saveNote");
   await userEvent.keyboard("{Control>}{ArrowRight}{Alt>}n{/Alt}{/Control}¿Quién?");
   await expect.poll(() => getState().notice?.key).toBe("notice.noteSaveFailed");
-  expect(written()).toEqual(["Nadie| subía ya."]);
+  expect(written()?.[0]).toMatch(/^Nadie{.*}\| subía ya.$/);
   await expect.element(card()).toHaveValue("¿Quién?");
   works();
-  await button("Anclar en el cursor").click();
-  await expect.poll(() => written()?.[0]).toMatch(/^Nadie{.*}\| subía ya.$/);
-  await userEvent.keyboard("{Backspace}");
 
   const release = outside.holding("saveNote");
+  await userEvent.keyboard("{Escape}{Control>}{End}{/Control}");
   const menu = await outside.rightClick({ isEditable: true });
   menu.run(menu.items.find(({ label }) => label === "Agregar nota aquí")?.id ?? "");
   await userEvent.keyboard("¿Cuándo?");
-  await userEvent.click(openText());
-  await userEvent.keyboard("{Control>}{Home}{/Control}¡");
+  await goTo("Mar");
   release();
-  await expect.poll(() => written()?.[0]).toMatch(/^¡\|Nadie{.*} subía ya.$/);
-  expect(getState().notes.map(({ text }) => text)).toEqual(["¿Quién?", "¿Cuándo?"]);
+  await goTo("Faro");
+  expect(written()?.[0]).toMatch(/^Nadie{.*} subía ya\.{.*}/);
+  expect(listed()).toEqual(["¿Quién?", "¿Cuándo?"]);
 });
 
 test("behind a note the author writes on, also once words before it were marked", async () => {
