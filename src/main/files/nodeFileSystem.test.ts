@@ -7,6 +7,7 @@ import {
   rmSync,
   symlinkSync,
   truncateSync,
+  utimesSync,
   writeFileSync,
 } from "node:fs";
 import { tmpdir } from "node:os";
@@ -165,6 +166,21 @@ test("what a dead process had begun to save is set aside, and one that was only 
   await next;
   expect(await files.readText(file)).toBe("a tiempo");
   expect(await files.list(folder)).toHaveLength(2);
+});
+
+test("savers that take turns without a pause are not taken for one that died, though the disk gives them the same place", async () => {
+  vi.useFakeTimers({ toFake: ["setTimeout", "performance"] });
+  const file = `${folder}/uno.json`;
+  writeFileSync(`${file}.writing.tmp`, "");
+  const waiting = files.writeTextInTurn(file, "al fin", async () => {});
+  for (let turn = 1; turn < 5; turn++) {
+    utimesSync(`${file}.writing.tmp`, turn, turn);
+    await vi.advanceTimersByTimeAsync(4000);
+  }
+  expect(await files.list(folder)).toEqual(["uno.json.writing.tmp"]);
+  rmSync(`${file}.writing.tmp`);
+  await vi.advanceTimersByTimeAsync(10);
+  await waiting;
 });
 
 test("what has an odd name, or is a link, stays behind and is named, and all else is copied", async () => {

@@ -161,7 +161,7 @@ async function publish(
 
 /** Whoever finds the file taken waits. One that stays for so long was left by a process that died, and its text is kept. */
 async function takeTurn(path: string, temporary: string): Promise<number> {
-  let holder: number | undefined;
+  let holder: FileVersion | undefined;
   let since = 0;
   for (;;) {
     try {
@@ -169,7 +169,8 @@ async function takeTurn(path: string, temporary: string): Promise<number> {
     } catch (error) {
       if (codeOf(error) !== "EEXIST") throw error;
     }
-    const found = inodeOf(temporary);
+    const status = lstatSync(temporary, { bigint: true, throwIfNoEntry: false });
+    const found = status && versionFrom(status); // the inode alone may be that of the one before
     if (found !== holder) [holder, since] = [found, performance.now()];
     else if (performance.now() - since > LONGEST_TURN_MS) await rename(temporary, freshName(path)).catch(unlessMissing);
     await new Promise((resolve) => setTimeout(resolve, 5));
