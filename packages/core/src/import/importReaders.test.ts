@@ -135,6 +135,12 @@ test.each<[string, string, string, readonly string[], ImportOptions?]>([
     ["Uno|dos", "***", "tres|cuatro", "comments 1"],
   ],
   [
+    "scripts of a page, and what only looks like one",
+    "a.md",
+    "<script>\na\n\nb\n</script> Uno\n\ndos<script>c</script> tres\n\n<script de la obra>\n\n# Cuatro\n\n<!-- cinco\n\nseis",
+    ["Uno", "dos tres", "<script de la obra>", "# Cuatro", "<!– cinco", "seis"],
+  ],
+  [
     "converted Markdown",
     "a.md",
     `---Hola ---dijo---.\n\n${`${WIDE}\n`.repeat(4)}`,

@@ -100,8 +100,21 @@ function lex(text: string): readonly Token[] {
   return new Lexer({ gfm: true, tokenizer: new NovelTokenizer() }).lex(text);
 }
 
-/** «[Ana]: Sí» is a line of a dialogue. To Markdown it says where links lead, and is not shown. */
 class NovelTokenizer extends Tokenizer {
+  /** To Markdown what is never closed goes on to the end of the book. */
+  override html(text: string): Tokens.HTML | undefined {
+    return UNCLOSED.test(text) ? undefined : super.html(text);
+  }
+
+  /** The code of a page is one piece with its tags, as it is between paragraphs. */
+  override tag(text: string): Tokens.Tag | undefined {
+    const [code] = text.match(CODE) ?? [];
+    if (!code || !text.startsWith(code)) return super.tag(text);
+    const { inLink, inRawBlock } = this.lexer.state;
+    return { type: "html", raw: code, text: code, block: false, inLink, inRawBlock };
+  }
+
+  /** «[Ana]: Sí» is a line of a dialogue. To Markdown it says where links lead, and is not shown. */
   override def(text: string): Tokens.Def | undefined {
     const found = super.def(text);
     return found && /[/#:]|\.\w/.test(found.href) ? found : undefined;
@@ -139,12 +152,15 @@ function withSigns(text: string): string {
 
 /** What is written between the tags of a page's own code. */
 function textOfHtml(html: string): string {
-  if (/^\s*<(?:script|style)\b/i.test(html)) return "";
   return html
+    .replace(CODE, "")
     .replace(/<!--.*?(?:-->|$)/gs, "")
     .replace(/<br\s*\/?>/gi, "\n")
     .replace(TAG, "");
 }
+
+const CODE = /<(script|style)\b[^>]*>.*?<\/\1\s*>/gis;
+const UNCLOSED = /^ {0,3}<(?:!--(?!.*?-->)|(script|style|pre|textarea)\b(?!.*?<\/\1\s*>))/is;
 
 /** Only these: «<buscar un nombre>» is the author's own note. */
 const TAG =
