@@ -13,11 +13,6 @@ export async function loadScene(host: ProjectHost, nodeId: string): Promise<Docu
   }
 }
 
-/** For a scene made just now: on a slow disk the first words typed into it would be gone before the disk says that it has none. */
-export async function loadNew(_host: ProjectHost, nodeId: string): Promise<DocumentRecord> {
-  return newDocumentRecord(nodeId, EMPTY_DOCUMENT);
-}
-
 /** For a text that is to be replaced: what is damaged beyond reading is the very text to rescue. */
 export async function loadReplaced(host: ProjectHost, nodeId: string): Promise<DocumentRecord> {
   try {

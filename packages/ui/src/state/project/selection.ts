@@ -1,8 +1,8 @@
-import { ancestorsOf, type BinderNode, findNode, isDeleted } from "@marlevo/core";
+import { ancestorsOf, type BinderNode, EMPTY_DOCUMENT, findNode, isDeleted, newDocumentRecord } from "@marlevo/core";
 import type { ProjectController } from "../projectController";
 import type { ProjectState } from "../projectState";
 import type { ControllerDeps } from "./controllerDeps";
-import { loadNew, loadScene } from "./loadScene";
+import { loadScene } from "./loadScene";
 import type { SceneTexts } from "./sceneTexts";
 
 /** What is selected and open, and what the editor is asked to show of it. */
@@ -33,6 +33,11 @@ export function createSelection({ get, set, notify }: ControllerDeps, texts: Sce
       notify("error", "notice.loadFailed");
     }
     if (latest === own) latest = { id, isLoading: false };
+  }
+
+  /** A scene made just now: on a slow disk the first words typed into it would be gone before the disk says that it has none. */
+  function selectNew(id: string): Promise<void> {
+    return select(id, false, async () => newDocumentRecord(id, EMPTY_DOCUMENT));
   }
 
   /** After a change of the outline: what lies in the trash is no longer open. */
@@ -97,7 +102,7 @@ export function createSelection({ get, set, notify }: ControllerDeps, texts: Sce
       if (get().find) set({ find: null });
     },
   };
-  return { operations, selectNew: (id: string) => select(id, false, loadNew), leaveTrashed, followOutline, reset };
+  return { operations, selectNew, leaveTrashed, followOutline, reset };
 }
 
 export type Selection = ReturnType<typeof createSelection>;
