@@ -220,7 +220,14 @@ export { contentPlainText, nodesIn, nodeText } from "./scene/nodeText";
 export { printedScene } from "./scene/printedScene";
 export * from "./scene/sceneContent";
 export * from "./scene/splitAtTitles";
-export { MAX_TITLE, type TitleCandidate, titleCandidates, titleFromContent } from "./scene/titles";
+export {
+  isChapterLine,
+  isNumberLine,
+  MAX_TITLE,
+  type TitleCandidate,
+  titleCandidates,
+  titleFromContent,
+} from "./scene/titles";
 export * from "./scene/topLevelNodes";
 export * from "./scene/withAutoTitle";
 export * from "./scene/wordsOfContent";

@@ -1,4 +1,4 @@
-import { type TitleCandidate, titleCandidates } from "@marlevo/core";
+import { isChapterLine, isNumberLine, type TitleCandidate, titleCandidates } from "@marlevo/core";
 import { Button, Dialog, Select } from "@marlevo/kit";
 import type { Editor } from "@tiptap/core";
 import { useRef, useState } from "react";
@@ -73,11 +73,12 @@ export function SuggestTitlesDialog({ editor, onClose }: SuggestTitlesDialogProp
   );
 }
 
-/** A title, and the lines right below it as its subtitles. */
+/** A title, and the lines right below it as its subtitles, but for the first chapter below the title of a part. */
 function proposedChoices(candidates: readonly TitleCandidate[]): readonly Choice[] {
-  return candidates.map(({ index }, place) =>
-    candidates[place - 1]?.index === index - 1 ? "subtitle" : "chapterTitle",
-  );
+  return candidates.map(({ index, text }, place) => {
+    const isBelowTitle = candidates[place - 1]?.index === index - 1;
+    return isBelowTitle && !isChapterLine(text) && !isNumberLine(text) ? "subtitle" : "chapterTitle";
+  });
 }
 
 function nameOf(choice: Choice): string {

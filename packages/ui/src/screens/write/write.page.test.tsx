@@ -211,14 +211,14 @@ test("a search result shows its place, and the keyboard stays in the search", as
 
 test("lines that look like titles get their styles in one step", async () => {
   const long = "Era una noche muy larga ".repeat(6);
-  await startWriting({ Novela: ["Capítulo 1", "El faro", long, "Prólogo", long] });
+  await startWriting({ Novela: ["Segunda parte", "Capítulo 1", "El faro", long, "Prólogo", long] });
   await button("Buscar títulos").click();
   await page.getByRole("combobox", { name: "Prólogo" }).selectOptions("No marcar");
-  await button("Marcar 2 líneas").click();
-  expect(written()).toMatchObject(["# |Capítulo 1", "## El faro", long, "Prólogo", long]);
+  await button("Marcar 3 líneas").click();
+  expect(written()).toMatchObject(["# |Segunda parte", "# Capítulo 1", "## El faro", long, "Prólogo", long]);
   openText().element().focus();
   await userEvent.keyboard("{Control>}z{/Control}");
-  expect(written()).toMatchObject(["|Capítulo 1", "El faro", long, "Prólogo", long]);
+  expect(written()).toMatchObject(["|Segunda parte", "Capítulo 1", "El faro", long, "Prólogo", long]);
 });
 
 test("a split says what it will do, and takes no typing while it does", async () => {
