@@ -10,6 +10,7 @@ import { createManifestSaves } from "./project/manifestSaves";
 import { createMovedMarkers, type Reanchor } from "./project/movedMarkers";
 import { createOpening } from "./project/opening";
 import { createOutline } from "./project/outline";
+import { createOutlineSteps } from "./project/outlineSteps";
 import { createPages } from "./project/pages";
 import { createRecentProjects } from "./project/recentProjects";
 import { createReplacer } from "./project/replacer";
@@ -55,7 +56,8 @@ export function createProjectController(host: ProjectHost): ProjectController {
   const followMarkers = createMovedMarkers(deps, reanchor);
   const texts = createSceneTexts({ ...deps, manifest, counts, locks, nextKey, followMarkers });
   const selection = createSelection(deps, texts, nextKey);
-  const outline = createOutline(deps, manifest, selection);
+  const outlineSteps = createOutlineSteps(deps);
+  const outline = createOutline(deps, manifest, selection, outlineSteps);
 
   const glossary = createGlossary(deps);
   const assets = createAssets(deps);
@@ -94,7 +96,11 @@ export function createProjectController(host: ProjectHost): ProjectController {
     host,
     settle,
     registerTextBox,
-    documentChanged: texts.changed,
+    documentChanged(...change) {
+      outlineSteps.forget();
+      texts.changed(...change);
+    },
+    stepOutline: outlineSteps.step,
     currentContent: texts.current,
     lookAtDisk: texts.lookAtDisk,
     dismissNotice: () => deps.set({ notice: null }),

@@ -79,7 +79,7 @@ export interface ProjectState {
   readonly layouts: readonly LayoutRecord[];
   /** A scene that the pages of a book have just given another text, elsewhere than in its editor. */
   readonly rewritten: RewrittenScene | null;
-  /** By the id of the board or layout, for as long as the project is open. */
+  /** By the id of the board, the layout or, for its outline, the project; for as long as the project is open. */
   readonly history: Readonly<Record<string, History>>;
   readonly backup: BackupState | null;
 }

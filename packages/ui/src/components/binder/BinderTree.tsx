@@ -15,9 +15,9 @@ import { Button, EmptyText } from "@marlevo/kit";
 import { defaultRangeExtractor, observeElementRect, useVirtualizer } from "@tanstack/react-virtual";
 import { type DragEvent, type KeyboardEvent, type MouseEvent, useLayoutEffect, useMemo, useRef } from "react";
 import { t } from "../../i18n/t";
-import { takeOffer } from "../../state/takeOffer";
 import { useController, useProject } from "../../state/useProject";
 import { focusWriteEditor } from "../../state/writeFocus";
+import { stepKey } from "../stepKey";
 import { useNodeDrag } from "../useNodeDrag";
 import { isControl, isRow, revealRow, rowAround } from "./rowElements";
 import { isChangeable, ROW_HEIGHT_PX, TreeRow } from "./TreeRow";
@@ -96,9 +96,10 @@ export function BinderTree({ hidden }: { readonly hidden: boolean }) {
   }
 
   function onKeyDown(event: KeyboardEvent): void {
-    if (isRow(event.target) && isUndo(event) && controller.store.getState().notice?.offer?.kind === "restore") {
+    const step = isRow(event.target) && stepKey(event);
+    if (step) {
       event.preventDefault(); // or the scene would lose its last sentence instead
-      takeOffer(controller);
+      controller.stepOutline(step);
       return;
     }
     const row = isRow(event.target) && !event.ctrlKey && !event.metaKey && rowOf(event.target);
@@ -191,10 +192,6 @@ export function BinderTree({ hidden }: { readonly hidden: boolean }) {
       )}
     </div>
   );
-}
-
-function isUndo({ key, ctrlKey, metaKey, altKey, shiftKey }: KeyboardEvent): boolean {
-  return key.toLowerCase() === "z" && (ctrlKey || metaKey) && !altKey && !shiftKey;
 }
 
 function zoneFor({ clientY }: DragEvent, row: Element, node: BinderNode): DropZone | null {

@@ -68,6 +68,26 @@ test("a scene thrown away by mistake is told about, and opens again with the key
   expect(rows()).toBe(`Manuscrito .I ..a ..b .II ..c ${SECTIONS}`);
 });
 
+test("the outline has a way back of its own, which ends once there is writing again", async () => {
+  const { controller, getState, idOf } = await openBinder();
+  await controller.select(idOf("a"));
+  row("a").element().focus();
+  const before = rows();
+  await userEvent.keyboard("{F2}La llegada{Enter}{Alt>}{ArrowDown}{ArrowDown}{/Alt}{Delete}");
+  const after = rows();
+  await userEvent.keyboard("{Control>}zzz{/Control}");
+  expect(rows()).toBe(`Manuscrito .I ..La llegada ..b .II ..c ${SECTIONS}`);
+  await userEvent.keyboard("{Control>}zz{/Control}");
+  expect(rows()).toBe(before);
+  await userEvent.keyboard("{Control>}yyyyy{/Control}");
+  expect(rows()).toBe(after);
+
+  await controller.select(idOf("b"));
+  controller.documentChanged(getState().editing?.loadKey ?? 0, () => EMPTY_DOCUMENT, 1);
+  await userEvent.keyboard("{Control>}z{/Control}");
+  expect(rows()).toBe(after);
+});
+
 test("with the trash open too, the keyboard stays where things are thrown away and brought back", async () => {
   const { controller, idOf } = await openBinder();
   controller.trash(idOf("n"));

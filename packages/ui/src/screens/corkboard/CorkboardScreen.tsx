@@ -1,8 +1,9 @@
 import { type Binder, corkChildren, corkContainers, makeLocator } from "@marlevo/core";
-import { EmptyText, Screen, takeFreeKeyboard } from "@marlevo/kit";
+import { EmptyText, isInDialog, isInTextBox, Screen, takeFreeKeyboard, useWindowKeys } from "@marlevo/kit";
 import { useLayoutEffect, useMemo, useRef } from "react";
+import { stepKey } from "../../components/stepKey";
 import { t } from "../../i18n/t";
-import { useProject } from "../../state/useProject";
+import { useController, useProject } from "../../state/useProject";
 import { useWorkspace } from "../../state/workspace";
 import { nodeAtHand } from "../../state/writingPositions";
 import { CardGrid } from "./CardGrid";
@@ -22,6 +23,13 @@ export function CorkboardScreen() {
   const { corkFolderId, corkView } = useWorkspace();
   const filters = useCorkFilters();
   const screen = useRef<HTMLElement>(null);
+  const { stepOutline } = useController();
+  useWindowKeys("middle", (press) => {
+    const way = stepKey(press);
+    if (!way || press.defaultPrevented || isInTextBox(press) || isInDialog(press)) return;
+    press.preventDefault();
+    stepOutline(way);
+  });
 
   const containers = useMemo(() => corkContainers(binder), [binder]);
   const nodeWith = makeLocator(binder);

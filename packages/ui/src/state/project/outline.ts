@@ -2,6 +2,7 @@ import {
   ancestorsOf,
   type Binder,
   type BinderNode,
+  childrenOf,
   createNode,
   customKindIds,
   findRoot,
@@ -15,11 +16,13 @@ import {
 } from "@marlevo/core";
 import type { ProjectController } from "../projectController";
 import type { ProjectState } from "../projectState";
+import type { Step } from "../records/history";
 import { takeWriteFocus } from "../writeFocus";
 import { nodeAtHand } from "../writingPositions";
 import type { ControllerDeps } from "./controllerDeps";
 import { isNamed } from "./failure";
 import type { ManifestSaves } from "./manifestSaves";
+import type { OutlineSteps } from "./outlineSteps";
 import type { Selection } from "./selection";
 
 type Operations = Pick<
@@ -27,8 +30,14 @@ type Operations = Pick<
   "toggle" | "expand" | "addNode" | "startRename" | "rename" | "move" | "trash" | "restore" | "setNodeInfo"
 >;
 
-export function createOutline(deps: ControllerDeps, manifest: ManifestSaves, selection: Selection): Operations {
+export function createOutline(
+  deps: ControllerDeps,
+  manifest: ManifestSaves,
+  selection: Selection,
+  { remember }: OutlineSteps,
+): Operations {
   const { get, set, notify } = deps;
+  const nodeWith = (id: string) => get().manifest?.binder.find((node) => node.id === id);
 
   function expand(id: string): void {
     if (!get().expanded.has(id)) set({ expanded: new Set([...get().expanded, id]) });
@@ -45,6 +54,43 @@ export function createOutline(deps: ControllerDeps, manifest: ManifestSaves, sel
     if (!node || !isDeleted(node)) return;
     notify("info", "notice.trashed", { title: node.title }, { kind: "restore", nodeId: id });
     selection.leaveTrashed();
+  }
+
+  // Each gives the way back.
+
+  function rename(id: string, title: string): Step | null {
+    const before = nodeWith(id)?.title;
+    changeByRules(deps, manifest, (binder) => renameNode(binder, id, title));
+    return before === undefined || nodeWith(id)?.title === before ? null : () => rename(id, before);
+  }
+
+  function move(id: string, parentId: string, index: number): Step | null {
+    const before = placeOf(get(), id);
+    if (!changeByRules(deps, manifest, (binder) => moveNode(binder, id, parentId, index))) return null;
+    expand(parentId);
+    leaveTrashed(id);
+    if (nodeWith(id)?.deletedAt) return () => restoreOpen(id);
+    const after = placeOf(get(), id);
+    const hasMoved = after.parentId !== before.parentId || after.index !== before.index;
+    return hasMoved && before.parentId ? () => move(id, before.parentId, before.index) : null;
+  }
+
+  function trash(id: string): Step | null {
+    if (!changeByRules(deps, manifest, (binder) => trashNode(binder, id))) return null;
+    leaveTrashed(id);
+    return () => restoreOpen(id);
+  }
+
+  function restore(id: string): Step | null {
+    if (get().notice?.offer?.nodeId === id) set({ notice: null });
+    return changeByRules(deps, manifest, (binder) => restoreNode(binder, id)) ? () => trash(id) : null;
+  }
+
+  /** A scene that went while it was open opens again. */
+  function restoreOpen(id: string): Step | null {
+    const back = restore(id);
+    if (get().selectedId === null) void selection.operations.select(id);
+    return back;
   }
 
   return {
@@ -69,20 +115,11 @@ export function createOutline(deps: ControllerDeps, manifest: ManifestSaves, sel
     },
     rename(id, title) {
       set({ renamingId: null });
-      changeByRules(deps, manifest, (binder) => renameNode(binder, id, title));
+      remember(rename(id, title));
     },
-    move(id, parentId, index) {
-      if (!changeByRules(deps, manifest, (binder) => moveNode(binder, id, parentId, index))) return;
-      expand(parentId);
-      leaveTrashed(id);
-    },
-    trash(id) {
-      if (changeByRules(deps, manifest, (binder) => trashNode(binder, id))) leaveTrashed(id);
-    },
-    restore(id) {
-      if (get().notice?.offer?.nodeId === id) set({ notice: null });
-      changeByRules(deps, manifest, (binder) => restoreNode(binder, id));
-    },
+    move: (id, parentId, index) => remember(move(id, parentId, index)),
+    trash: (id) => remember(trash(id)),
+    restore: (id) => remember(restore(id)),
     setNodeInfo(id, patch) {
       const ownKinds = customKindIds(get().manifest?.lore);
       changeByRules(deps, manifest, (binder) => setNodeInfo(binder, id, patch, new Date(), ownKinds));
@@ -105,6 +142,13 @@ export function changeByRules(
     notify("warning", "notice.binderRule", { message: error.message });
     return false;
   }
+}
+
+/** As `moveNode` takes it. */
+function placeOf({ manifest }: ProjectState, id: string) {
+  const binder = manifest?.binder ?? [];
+  const parentId = binder.find((node) => node.id === id)?.parentId ?? "";
+  return { parentId, index: childrenOf(binder, parentId).findIndex((node) => node.id === id) };
 }
 
 /** Where a new node goes when nobody says: into the selected folder, or beside the selected scene. */

@@ -1,5 +1,6 @@
 import type { Board } from "@marlevo/core";
 import { IconButton, isInDialog, isInTextBox, RedoIcon, UndoIcon, useWindowKeys } from "@marlevo/kit";
+import { stepKey } from "../../../../components/stepKey";
 import { t } from "../../../../i18n/t";
 import { useWayBack } from "../../../../state/useWayBack";
 
@@ -18,20 +19,15 @@ export function WayBackTools({ board: { id, data }, onStep }: WayBackToolsProps)
   };
   const [onUndo, onRedo] = [stepping(way.onUndo), stepping(way.onRedo)];
   useWindowKeys("middle", (press) => {
-    const step = stepOf(press);
-    if (!step || press.defaultPrevented || isInDialog(press)) return;
+    const way = stepKey(press);
+    const step = way === "undo" ? onUndo : onRedo;
+    if (!way || press.defaultPrevented || isInDialog(press)) return;
     if (isInTextBox(press)) afterOwnWay(step);
     else {
       press.preventDefault();
       step();
     }
   });
-
-  function stepOf({ key, ctrlKey, metaKey, altKey, shiftKey }: KeyboardEvent): (() => void) | undefined {
-    const letter = key.toLowerCase();
-    if (!(ctrlKey || metaKey) || altKey || (letter !== "z" && letter !== "y")) return undefined;
-    return letter === "z" && !shiftKey ? onUndo : onRedo;
-  }
 
   return (
     <>
