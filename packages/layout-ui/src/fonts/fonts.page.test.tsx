@@ -7,10 +7,11 @@ import { BUNDLED_FONTS, findBundledFont, loadBundledFont } from "./bundledFonts"
 import { loadFontsOf } from "./loadFontsOf";
 import { type FontFiles, type ProjectFontSupport, useProjectFonts } from "./useProjectFonts";
 
-const facesOf = (family: string) =>
-  [...document.fonts]
-    .filter((face) => face.family.replaceAll('"', "") === family)
-    .map((face) => face.weight + face.style);
+/** Each once, in however many files it comes. */
+const facesOf = (family: string) => {
+  const faces = [...document.fonts].filter((face) => face.family.replaceAll('"', "") === family);
+  return [...new Set(faces.map((face) => face.weight + face.style))];
+};
 
 test("a shipped family is loaded once, face by face as it is needed", async () => {
   expect(findBundledFont(" 'eb garamond' ")?.family).toBe("EB Garamond");
@@ -30,11 +31,18 @@ test("every shipped family has its regular face", async () => {
   expect(BUNDLED_FONTS.filter(({ family }) => !facesOf(family).includes("400normal"))).toEqual([]);
 });
 
-test("a new book is measured in its own letters, upright, italic and bold", async () => {
-  await loadFontsOf(createLayoutBundle({ id: "libro" }).styles);
-  const newsreader = [...document.fonts].filter((face) => face.family.replaceAll('"', "") === "Newsreader");
-  expect(newsreader.map(({ status }) => status)).toEqual(["loaded", "loaded", "loaded", "loaded"]);
-});
+test.each(["", "italic", "700", "italic 700"])(
+  "a new book is measured in its own letters, also the names of far countries (%s)",
+  async (face) => {
+    await loadFontsOf(createLayoutBundle({ id: "libro" }).styles);
+    const context = document.createElement("canvas").getContext("2d") as CanvasRenderingContext2D;
+    const widthBefore = (other: string) => {
+      context.font = `${face} 72px Newsreader, ${other}`;
+      return context.measureText("Dvořák, Łukasz, Nāgārjuna").width;
+    };
+    expect(widthBefore("monospace")).toBe(widthBefore("serif"));
+  },
+);
 
 function FontScreen({ files, onSupport }: { files: FontFiles; onSupport: (fonts: ProjectFontSupport) => void }) {
   onSupport(useProjectFonts(files));

@@ -9,8 +9,10 @@ export async function loadFontsOf(styles: LayoutStyles): Promise<void> {
   await Promise.all(families.map((family) => loadBundledFont(family, "full")));
   const faces = families.flatMap((family) => FACES.map((face) => `${face} 12pt ${fontFamilyCss(family)}`));
   // A face that can't be loaded is drawn in the next family of its list, and so it is measured.
-  await Promise.allSettled(faces.map((face) => document.fonts.load(face, "Aáéíóúñ")));
+  await Promise.allSettled(faces.map((face) => document.fonts.load(face, LETTERS)));
   await document.fonts.ready;
 }
 
+/** One from each file that a face may be divided into: a novel also has people called Dvořák, Ягода or Ἰλιάς. */
+const LETTERS = "Añřạжѣλἀא→∞";
 const FACES = ["", "italic", "700", "italic 700"];
