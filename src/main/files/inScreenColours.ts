@@ -1,11 +1,21 @@
-import { detectImageType } from "@marlevo/core";
+import { detectImageType, type LoadedImage, type ProjectService } from "@marlevo/core";
 import sharp from "sharp";
 
-/** A photo in printing inks that doesn't say how they look would come out glaring, on the screen and on paper. */
+/** A photo in printing inks that doesn't say how they look would come out glaring, on the screen and on paper. A damaged one stays as it is. */
 export async function inScreenColours(bytes: Uint8Array): Promise<Uint8Array> {
   if (detectImageType(bytes)?.mime !== "image/jpeg") return bytes;
-  const photo = sharp(bytes, { failOn: "none", limitInputPixels: false });
-  const { space, hasProfile } = await photo.metadata();
-  if (space !== "cmyk" || hasProfile) return bytes;
-  return photo.autoOrient().jpeg({ quality: 95, chromaSubsampling: "4:4:4" }).toBuffer();
+  try {
+    const photo = sharp(bytes, { failOn: "none", limitInputPixels: false });
+    const { space, hasProfile } = await photo.metadata();
+    if (space !== "cmyk" || hasProfile) return bytes;
+    return await photo.autoOrient().jpeg({ quality: 95, chromaSubsampling: "4:4:4" }).toBuffer();
+  } catch {
+    return bytes;
+  }
+}
+
+/** A book may hold photos that came in as they were, by an older version or from another program. */
+export async function loadForScreen(project: ProjectService["current"], id: string): Promise<LoadedImage> {
+  const { mime, bytes } = await project.loadImage(id);
+  return { mime, bytes: await inScreenColours(bytes) };
 }

@@ -2,6 +2,7 @@ import type { ProjectService } from "@marlevo/core";
 import sharp from "sharp";
 import { beforeEach, expect, test } from "vitest";
 import { memoryServices } from "../memoryServices.fixture";
+import { loadForScreen } from "./inScreenColours";
 
 let backEnd: ReturnType<typeof memoryServices>;
 let project: ProjectService["current"];
@@ -37,6 +38,18 @@ test("a small copy is made once, and anew when it is missing or damaged", async 
 
   await backEnd.files.writeBytesAtomic(file, new Uint8Array(9));
   expect(await backEnd.loadPreview(project, id)).toEqual(first);
+});
+
+test("a photo in printing inks that lies in the book as it came is shown in the colours that it was made of", async () => {
+  for (const width of [60, 2000]) {
+    const red = sharp({ create: { width, height: width, channels: 3, background: "#c83232" } });
+    const { id } = await project.store.createAsset("mar.jpg", await red.toColourspace("cmyk").jpeg().toBuffer());
+    for (const { bytes } of await Promise.all([loadForScreen(project, id), backEnd.loadPreview(project, id)])) {
+      expect(await sharp(bytes).metadata()).toMatchObject({ space: "srgb" });
+      const [r = 0, g = 0, b = 0] = await sharp(bytes).resize(1, 1).raw().toBuffer();
+      expect(Math.hypot(r - 0xc8, g - 0x32, b - 0x32)).toBeLessThan(30);
+    }
+  }
 });
 
 test("what is small already, or can't be read, comes as it is", async () => {

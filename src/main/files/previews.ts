@@ -1,5 +1,6 @@
 import { detectImageType, type FileSystemPort, joinPath, type LoadedImage, type ProjectService } from "@marlevo/core";
 import sharp from "sharp";
+import { loadForScreen } from "./inScreenColours";
 
 /** Gives a small copy of a project's picture. */
 export type LoadPreview = (project: ProjectService["current"], id: string) => Promise<LoadedImage>;
@@ -13,7 +14,7 @@ const SMALL_BYTES = 60_000;
 export function createPreviews(fs: FileSystemPort, folder: string): LoadPreview {
   return async (project, id) => {
     const { size } = await project.store.loadAsset(id);
-    if (size <= SMALL_BYTES) return project.loadImage(id);
+    if (size <= SMALL_BYTES) return loadForScreen(project, id);
     const file = joinPath(folder, `${id}.webp`);
     const kept = await fs.readBytes(file).catch(() => null);
     if (kept && detectImageType(kept)) return { mime: "image/webp", bytes: kept };

@@ -10,7 +10,7 @@ import {
   type ProjectService,
 } from "@marlevo/core";
 import { importImageFiles } from "../files/importImageFiles";
-import { inScreenColours } from "../files/inScreenColours";
+import { inScreenColours, loadForScreen } from "../files/inScreenColours";
 import type { LoadPreview } from "../files/previews";
 import type { Dialogs, FileFilter } from "../shell/shell";
 import type { AfterSaving } from "./afterSaving";
@@ -32,9 +32,8 @@ export function recordHandlers({
   loadPreview,
   saved,
 }: RecordHandlersNeeds): FamilyHandlers<RecordFamilies> {
-  /** A damaged picture is taken as it is. */
   const addImage = async (name: string, bytes: Uint8Array) =>
-    saved(projects.current.store.createAsset(name, await inScreenColours(bytes).catch(() => bytes)));
+    saved(projects.current.store.createAsset(name, await inScreenColours(bytes)));
 
   async function takeIn(title: string, filter: FileFilter): Promise<AssetIntakeResult | null> {
     const paths = await dialogs.pickFiles({ title, filter });
@@ -64,7 +63,7 @@ export function recordHandlers({
     },
     "assets:save": ([asset, rev]) =>
       saved(projects.current.saveAsset(expectObject<AssetRecord>(asset, "Imagen"), expectRev(rev))),
-    "assets:load": ([id]) => projects.current.loadImage(expectString(id, "ID")),
+    "assets:load": ([id]) => loadForScreen(projects.current, expectString(id, "ID")),
     "assets:preview": ([id]) => loadPreview(projects.current, expectString(id, "ID")),
     "fonts:pick": () =>
       takeIn("Elige tipografías (se copian al proyecto; los originales no se tocan)", {
