@@ -38,6 +38,14 @@ export class InvalidProjectError extends DomainError {
   }
 }
 
+/** The book is as it was, and comes back with its disk. */
+export class ProjectAwayError extends DomainError {
+  override readonly name = "ProjectAwayError";
+  constructor() {
+    super("la carpeta del proyecto ya no está en su sitio; quizá su disco no está conectado");
+  }
+}
+
 /** A folder says that it is a book of the author's cloud, and nothing on this computer confirms it. */
 export class UnknownBookError extends DomainError {
   override readonly name = "UnknownBookError";

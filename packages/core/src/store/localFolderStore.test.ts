@@ -264,7 +264,7 @@ test("a scene that is open while its file is damaged or vanishes goes on being s
 test("a scene whose folder is away for a moment does not pass for one that nobody has written in", async () => {
   const { id } = await store.saveDocument(newScene("uno"), 0);
   await files.rename(ROOT, "/libros/movido");
-  await expect(store.loadDocument(id)).rejects.toThrow("su carpeta ya no está en su sitio");
+  await expect(store.loadDocument(id)).rejects.toThrow("ya no está en su sitio");
   await files.rename("/libros/movido", ROOT);
   let isAway = true;
   files.fails = (operation) => {
@@ -277,7 +277,7 @@ test("a scene whose folder is away for a moment does not pass for one that nobod
 
 test("a project folder that was moved away is not started anew somewhere the author never looks", async () => {
   await files.remove(ROOT);
-  await expect(store.saveDocument(newScene("uno"), 0)).rejects.toThrow("su carpeta ya no está en su sitio");
+  await expect(store.saveDocument(newScene("uno"), 0)).rejects.toThrow("ya no está en su sitio");
   expect(await files.exists(ROOT)).toBe(false);
 });
 

@@ -1,7 +1,7 @@
 import { createRootNodes } from "../binder/roots";
 import type { ImportReport } from "../import/importReport";
 import { createMeta, type EntityMeta } from "../record/entityMeta";
-import { DomainError, InvalidProjectError, NotFoundError } from "../record/errors";
+import { DomainError, InvalidProjectError, NotFoundError, ProjectAwayError } from "../record/errors";
 import { newId } from "../record/id";
 import { isRec } from "../record/storedValues";
 import { SYNC_STATE_FILE } from "../sync/syncPaths";
@@ -205,8 +205,8 @@ export class LocalFolderStore implements ProjectStore {
     } catch (error) {
       // Told at once: the copies that still have its text may be gone by the time the author opens that scene.
       const wasWritten = this.manifest?.value.binder.some((node) => node.id === id && node.words);
-      const isLost = wasWritten && error instanceof DomainError && !(await this.isStillElsewhere(id, error));
-      if (isLost) this.report("lostScenes", id);
+      const isGone = error instanceof DomainError && !(error instanceof ProjectAwayError);
+      if (wasWritten && isGone && !(await this.isStillElsewhere(id, error))) this.report("lostScenes", id);
       throw error;
     }
   };

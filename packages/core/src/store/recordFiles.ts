@@ -1,5 +1,5 @@
 import { type EntityMeta, isRev, type RecordVersion, readRev } from "../record/entityMeta";
-import { InvalidProjectError, RevisionConflictError } from "../record/errors";
+import { ProjectAwayError, RevisionConflictError } from "../record/errors";
 import { isId } from "../record/id";
 import type { Backups } from "./backups";
 import { inFileOrder } from "./fileQueue";
@@ -173,7 +173,7 @@ export function createRecordFiles(options: RecordFilesOptions) {
 
   /** On a drive that was pulled out, a save would otherwise start a new folder that the author never finds. */
   async function requireProjectFolder(): Promise<void> {
-    if (!(await fs.isDirectory(paths.root))) throw new InvalidProjectError("su carpeta ya no está en su sitio.");
+    if (!(await fs.isDirectory(paths.root))) throw new ProjectAwayError();
   }
 
   /** Copies the file as it lies on the disk. A damaged one is left out, so that it never pushes out a good copy. */

@@ -1,6 +1,7 @@
 import { contentPlainText, type DamagedRecords, docFrom, findNode } from "@marlevo/core";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { openNovel } from "./openNovel.fixture";
+import { noticeText } from "./project/noticeText";
 
 const NOVEL = { "I/Uno": ["uno"], "I/Dos": ["dos"], "II/Tres": ["tres"] };
 
@@ -109,8 +110,23 @@ test("a scene that cannot be read leaves no other one open under its name", asyn
   expect(getState()).toMatchObject({ selectedId: idOf("Dos"), editing: null, loading: "failed" });
   expect(getState().notice?.key).toBe("notice.loadFailed");
   works();
-  await controller.select(idOf("Dos"));
-  expect(getState().editing?.nodeId).toBe(idOf("Dos"));
+  await vi.advanceTimersByTimeAsync(3000); // as a disk that is plugged in again
+  expect(getState()).toMatchObject({ editing: { nodeId: idOf("Dos") }, loading: "done", notice: null });
+});
+
+test("what fails on a full disk is told with its reason, and is not pushed aside by texts that are tried again", async () => {
+  const { outside, controller, getState, idOf, type } = await openNovel(NOVEL);
+  await controller.select(idOf("Uno"));
+  const works = outside.failing("saveDocument");
+  type("uno más");
+  await vi.advanceTimersByTimeAsync(800);
+  expect(noticeText(getState().notice ?? { key: "notice.open" })).toMatch(/se reintentará solo\. Motivo: Disco lleno$/);
+  await controller.createFicha("character", "Inés");
+  await vi.advanceTimersByTimeAsync(7000);
+  expect(getState().notice?.key).toBe("notice.fichaFailed");
+  works();
+  await controller.createFicha("character", "Inés");
+  expect(getState().notice).toBeNull();
 });
 
 test("a scene whose text is not on this computer gets no empty page before the author begins anew", async () => {

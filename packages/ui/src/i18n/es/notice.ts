@@ -2,6 +2,7 @@ export const notice = {
   dismiss: "Cerrar aviso",
   open: "Abrir",
   restore: "Restaurar",
+  because: "{{text}} Motivo: {{message}}",
   trashed: "«{{title}}» está en la papelera.",
   sprintKept: "Lo que escribiste está en Investigación, carpeta «Sprints», como «{{title}}».",
   saveFailed: "No se pudo guardar. Tu texto sigue en pantalla y se reintentará solo.",

@@ -3,4 +3,5 @@ export const save = {
   pending: "Cambios sin guardar…",
   saving: "Guardando…",
   error: "No se pudo guardar. Reintentando…",
+  slowDisk: "el disco tarda en responder",
 };

@@ -1,5 +1,6 @@
 import { Notice } from "@marlevo/kit";
 import { t } from "../../i18n/t";
+import { noticeText } from "../../state/project/noticeText";
 import { takeOffer } from "../../state/takeOffer";
 import { useController, useProject } from "../../state/useProject";
 import { focusWriteEditor } from "../../state/writeFocus";
@@ -24,7 +25,7 @@ export function NoticeBar() {
         onDismiss={() => leave(controller.dismissNotice)}
         dismissLabel={t("notice.dismiss")}
       >
-        {t(notice.key, notice.values)}
+        {noticeText(notice)}
       </Notice>
     )
   );

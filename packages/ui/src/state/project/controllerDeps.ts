@@ -12,8 +12,10 @@ export interface ControllerDeps {
   readonly notify: (kind: ProjectNotice["kind"], key: NoticeKey, values?: TextValues, offer?: NoticeOffer) => void;
   /** An error's notice, with the message of what went wrong. The result takes it back, should it still show. */
   readonly fail: (key: NoticeKey, error: unknown) => () => void;
+  /** The author has tried again, and it worked. */
+  readonly takeBack: (key: NoticeKey) => void;
   /** For the texts and the outline, which try again by themselves: the notice stays until both are saved. */
-  readonly tellUnsaved: (part: WrittenPart, key?: NoticeKey) => void;
+  readonly tellUnsaved: (part: WrittenPart, error: unknown, key?: NoticeKey) => void;
   readonly tellSaved: (part: WrittenPart) => void;
   /** Every state that something of this part is in. The header shows the worst of all parts. */
   readonly showSaveStates: (part: SavedPart, states: readonly SaveState[]) => void;
@@ -33,14 +35,20 @@ export function createDeps(host: ProjectHost, { getState: get, setState: set }: 
     };
   };
 
+  const takeBack: ControllerDeps["takeBack"] = (key) => {
+    if (get().notice?.key === key) set({ notice: null });
+  };
+
   const failing = new Set<WrittenPart>();
-  const tellUnsaved: ControllerDeps["tellUnsaved"] = (part, key = "notice.saveFailed") => {
+  const tellUnsaved: ControllerDeps["tellUnsaved"] = (part, error, key = "notice.saveFailed") => {
+    const { notice } = get();
+    const isRead = failing.has(part) && notice !== null && notice.key !== key; // the next try must not push aside what else went wrong
     failing.add(part);
-    notify("error", key);
+    if (!isRead) fail(key, error);
   };
   const tellSaved: ControllerDeps["tellSaved"] = (part) => {
     failing.delete(part);
-    if (failing.size === 0 && get().notice?.key === "notice.saveFailed") set({ notice: null });
+    if (failing.size === 0) takeBack("notice.saveFailed");
   };
 
   const shown = new Map<SavedPart, readonly SaveState[]>();
@@ -49,7 +57,7 @@ export function createDeps(host: ProjectHost, { getState: get, setState: set }: 
     const saveState = (["error", "pending", "saving"] as const).find((state) => all.includes(state)) ?? "saved";
     if (saveState !== get().saveState) set({ saveState });
   };
-  return { host, get, set, notify, fail, tellUnsaved, tellSaved, showSaveStates };
+  return { host, get, set, notify, fail, takeBack, tellUnsaved, tellSaved, showSaveStates };
 }
 
 interface StateStore {

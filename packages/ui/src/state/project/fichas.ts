@@ -22,7 +22,7 @@ interface FichasDeps extends ControllerDeps {
 
 /** A new ficha is written from its template, put into the Bible and opened, with its word in the glossary if the author wants. */
 export function createFichas(deps: FichasDeps): Pick<ProjectController, "createFicha"> {
-  const { get, fail, texts, glossary, expand, select } = deps;
+  const { get, fail, takeBack, texts, glossary, expand, select } = deps;
 
   async function linkEntry(ficha: string, title: string, category: string, entryId?: string): Promise<void> {
     const known = get().glossary.find((entry) => entry.id === entryId);
@@ -45,6 +45,7 @@ export function createFichas(deps: FichasDeps): Pick<ProjectController, "createF
           return setNodeInfo(made.binder, id, { loreKind: template.id }, new Date(), customKindIds(manifest.lore));
         });
         if (!id) return null;
+        takeBack("notice.fichaFailed");
         if (isForGlossary || entryId) await linkEntry(id, title, template.category, entryId);
         expand(parentId);
         if (!staysInScene) await select(id);

@@ -6,11 +6,11 @@ import {
   reasonOf,
   withForeignWords,
 } from "@marlevo/core";
-import { t } from "../../i18n/t";
 import type { Importer } from "../projectController";
 import type { ImportChoices, ImporterState, ImportSettings } from "../projectState";
 import type { ControllerDeps } from "./controllerDeps";
 import type { ManifestSaves } from "./manifestSaves";
+import { noticeText } from "./noticeText";
 import { takeSaved } from "./takeSaved";
 import { manuscriptTotal, type WordCounts } from "./wordCounts";
 
@@ -100,7 +100,7 @@ export function createImporter({ host, get, set, fail, counts, manifest, settle 
       set({ importer: { ...importer, step: "running", progress: null } });
       counts.stop();
       try {
-        if (!(await settle())) throw new Error(t("notice.saveFailed"));
+        if (!(await settle())) throw new Error(noticeText(get().notice ?? { key: "notice.saveFailed" }));
         const sent = get().manifest ?? before;
         const result = await host.runImport(importer.folder, optionsOf(importer, targetId), (progress) =>
           whileRunning((running) => ({ ...running, progress })),

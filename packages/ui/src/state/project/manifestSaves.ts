@@ -1,7 +1,7 @@
 import type { Binder, ProjectManifest } from "@marlevo/core";
 import type { ControllerDeps } from "./controllerDeps";
 import { createDelay } from "./delay";
-import { isNamed, LATE_SAVE_MS, RETRY_DELAY_MS } from "./failure";
+import { isNamed, LATE_SAVE_MS, RETRY_DELAY_MS, slowDisk } from "./failure";
 import { createSerialQueue } from "./serialQueue";
 import { takeSaved } from "./takeSaved";
 
@@ -75,7 +75,7 @@ export function createManifestSaves({ host, get, set, tellUnsaved, tellSaved, sh
     hasFailed = false;
     const late = setTimeout(() => {
       showSaveStates("outline", ["error"]);
-      tellUnsaved("outline");
+      tellUnsaved("outline", slowDisk());
     }, LATE_SAVE_MS);
     try {
       const saved = await host.saveManifest(sent, sent.rev);
@@ -89,7 +89,7 @@ export function createManifestSaves({ host, get, set, tellUnsaved, tellSaved, sh
       isUnsaved ||= hasChanges;
       hasFailed = true;
       showSaveStates("outline", ["error"]);
-      tellUnsaved("outline", isNamed(error, "RevisionConflictError") ? "notice.manifestConflict" : undefined);
+      tellUnsaved("outline", error, isNamed(error, "RevisionConflictError") ? "notice.manifestConflict" : undefined);
       later.start(RETRY_DELAY_MS);
       if (hasChanges) throw error; // else nothing is lost with the project
     } finally {

@@ -17,7 +17,7 @@ import {
 import type { CaretReader, TextReader } from "../projectController";
 import type { ControllerDeps } from "./controllerDeps";
 import { createDelay } from "./delay";
-import { isNamed, LATE_SAVE_MS, RETRY_DELAY_MS } from "./failure";
+import { isNamed, LATE_SAVE_MS, RETRY_DELAY_MS, slowDisk } from "./failure";
 import { loadScene } from "./loadScene";
 import type { ManifestSaves } from "./manifestSaves";
 import { createSceneConflicts } from "./sceneConflicts";
@@ -53,7 +53,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
   const late = createDelay(() => {
     isLate = true;
     showState();
-    tellUnsaved("texts");
+    tellUnsaved("texts", slowDisk());
   });
   let isLate = false;
   const conflicts = createSceneConflicts(deps, manifest);
@@ -274,7 +274,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     text.state = "error";
     text.failure = failure;
     showState();
-    tellUnsaved("texts");
+    tellUnsaved("texts", failure);
     later.start(RETRY_DELAY_MS);
   }
 

@@ -2,12 +2,13 @@ import { ancestorsOf, type BinderNode, EMPTY_DOCUMENT, findNode, isDeleted, newD
 import type { ProjectController } from "../projectController";
 import type { ProjectState } from "../projectState";
 import type { ControllerDeps } from "./controllerDeps";
+import { RETRY_DELAY_MS } from "./failure";
 import { loadScene } from "./loadScene";
 import type { SceneTexts } from "./sceneTexts";
 
 /** What is selected and open, and what the editor is asked to show of it. */
-export function createSelection({ get, set, notify }: ControllerDeps, texts: SceneTexts, nextKey: () => number) {
-  let latest: { readonly id: string | null; readonly isLoading: boolean } = { id: null, isLoading: false };
+export function createSelection({ get, set, fail }: ControllerDeps, texts: SceneTexts, nextKey: () => number) {
+  let latest: { readonly id: string | null; isLoading: boolean } = { id: null, isLoading: false };
 
   async function select(id: string | null, isBegunAnew = false, load = loadScene): Promise<void> {
     if (get().glossaryView) set({ glossaryView: null });
@@ -24,15 +25,20 @@ export function createSelection({ get, set, notify }: ControllerDeps, texts: Sce
       return;
     }
     set({ selectedId: id, loading: "running", expanded: withFoldersAround(id, get()) });
-    try {
-      const loading = await texts.open(id, () => latest === own, isBegunAnew, load);
-      if (latest === own) set(loading === "done" ? { loading } : { editing: null, loading, words: 0 });
-    } catch {
-      if (latest !== own) return;
-      set({ editing: null, loading: "failed", words: 0 }); // or the author would write in another scene under this one's name
-      notify("error", "notice.loadFailed");
+    const isWanted = () => latest === own && get().loading !== "done"; // a sync may have brought it meanwhile
+    async function open(): Promise<void> {
+      const loading = await texts.open(own.id ?? "", isWanted, isBegunAnew, load);
+      if (isWanted()) set(loading === "done" ? { loading } : { editing: null, loading, words: 0 });
     }
-    if (latest === own) latest = { id, isLoading: false };
+    try {
+      await open();
+    } catch (error) {
+      if (!isWanted()) return;
+      set({ editing: null, loading: "failed", words: 0 }); // or the author would write in another scene under this one's name
+      const takeBack = fail("notice.loadFailed", error);
+      void tryAgain(open, isWanted).then(takeBack);
+    }
+    own.isLoading = false;
   }
 
   /** A scene made just now: on a slow disk the first words typed into it would be gone before the disk says that it has none. */
@@ -118,6 +124,12 @@ function withFoldersAround(id: string, { manifest, expanded }: ProjectState): Re
   return folders.every((folder) => expanded.has(folder.id))
     ? expanded
     : new Set([...expanded, ...folders.map((folder) => folder.id)]);
+}
+
+/** The disk may be out for a moment only. */
+async function tryAgain(open: () => Promise<void>, isWanted: () => boolean): Promise<void> {
+  await new Promise((resolve) => setTimeout(resolve, RETRY_DELAY_MS));
+  if (isWanted()) await open().catch(() => tryAgain(open, isWanted));
 }
 
 function isLiveScene(node: BinderNode | undefined): boolean {

@@ -1,4 +1,5 @@
 import type { ControllerDeps } from "./controllerDeps";
+import { slowDisk } from "./failure";
 
 /** A part of the project that saves by itself, and now and then is asked to make sure. */
 export interface Saved {
@@ -11,11 +12,7 @@ export interface Saved {
 const MAX_PASSES = 20;
 
 /** Saving one part may change another, as a conflict copy changes the outline; so it goes on until all of them rest. */
-export function createSettle(
-  { get, notify }: ControllerDeps,
-  parts: readonly Saved[],
-  lookAtDisk: () => Promise<void>,
-) {
+export function createSettle({ get, fail }: ControllerDeps, parts: readonly Saved[], lookAtDisk: () => Promise<void>) {
   const boxes = new Set<() => void>();
   let running: Promise<boolean> | null = null;
 
@@ -35,14 +32,15 @@ export function createSettle(
   async function settleAll(): Promise<boolean> {
     const { notice } = get();
     await lookAtDisk();
+    let failures: readonly unknown[] = [];
     for (let pass = 0; pass < MAX_PASSES; pass++) {
-      const isHandedIn = await allDo([...boxes].map((handIn) => async () => handIn()));
+      const unread = await failuresOf([...boxes].map((handIn) => async () => handIn()));
       // Only right after the boxes: the author may go on typing in one for as long as the disk takes.
-      if (isHandedIn && parts.every((part) => part.isSaved())) return true;
-      const isSaved = await allDo(parts.map((part) => part.saveAll));
-      if (!isHandedIn || !isSaved) break;
+      if (unread.length === 0 && parts.every((part) => part.isSaved())) return true;
+      failures = [...unread, ...(await failuresOf(parts.map((part) => part.saveAll)))];
+      if (failures.length > 0) break;
     }
-    if (get().notice === notice) notify("error", "notice.saveFailed");
+    if (get().notice === notice) fail("notice.saveFailed", failures[0] ?? slowDisk());
     return false;
   }
 
@@ -50,7 +48,7 @@ export function createSettle(
 }
 
 /** What goes wrong in one part must not keep the others from the disk. */
-async function allDo(tasks: readonly (() => Promise<void>)[]): Promise<boolean> {
+async function failuresOf(tasks: readonly (() => Promise<void>)[]): Promise<readonly unknown[]> {
   const results = await Promise.allSettled(tasks.map((task) => task()));
-  return results.every(({ status }) => status === "fulfilled");
+  return results.flatMap((result) => (result.status === "rejected" ? [result.reason] : []));
 }

@@ -1,6 +1,7 @@
 import type { ProjectController } from "../projectController";
 import type { createContextMenu } from "./contextMenu";
 import type { ControllerDeps } from "./controllerDeps";
+import { slowDisk } from "./failure";
 import type { createOpening } from "./opening";
 import type { RecentProjects } from "./recentProjects";
 import type { SceneLocks } from "./sceneLocks";
@@ -18,7 +19,7 @@ interface StartDeps extends ControllerDeps {
 const LIST_AGAIN_AFTER_MS = [700, 1800];
 
 export function createStart(deps: StartDeps): Pick<ProjectController, "init"> {
-  const { host, get, notify, recents, opening, menu, locks, settle } = deps;
+  const { host, get, fail, recents, opening, menu, locks, settle } = deps;
   let writeOn = () => {};
 
   /** What is typed from now on would be lost with the window, so the text is locked until it stays after all. */
@@ -31,7 +32,7 @@ export function createStart(deps: StartDeps): Pick<ProjectController, "init"> {
       isStaying = true;
       endCopy();
       unlock();
-      if (get().notice === notice) notify("error", "notice.saveFailed"); // a save that takes too long has told nobody yet
+      if (get().notice === notice) fail("notice.saveFailed", slowDisk()); // a save that takes too long has told nobody yet
     };
     if (!(await settle())) return "unsaved";
     if (!isStaying) endCopy = tellLastCopy(deps);

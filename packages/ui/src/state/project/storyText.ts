@@ -10,7 +10,7 @@ type Operations = Pick<ProjectController, "keepStoryVersion" | "changeScene" | "
 const SNAPSHOT_EVERY_MS = 600_000;
 
 /** Scenes as the author edits them on the pages of the book. */
-export function createStoryText({ host, set, fail }: ControllerDeps, texts: SceneTexts): Operations {
+export function createStoryText({ host, set, fail, takeBack }: ControllerDeps, texts: SceneTexts): Operations {
   const snapshotTimes = new Map<string, number>();
 
   async function keepVersion(nodeId: string): Promise<void> {
@@ -31,6 +31,7 @@ export function createStoryText({ host, set, fail }: ControllerDeps, texts: Scen
         await keep();
         return changed;
       });
+      takeBack("notice.storySaveFailed");
       if (saved) set({ rewritten: { nodeId, content: saved.content } });
       return saved !== null;
     } catch (error) {

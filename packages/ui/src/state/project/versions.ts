@@ -8,7 +8,7 @@ import type { SceneTexts } from "./sceneTexts";
 type Operations = Pick<ProjectController, "snapshotNow" | "restoreVersion" | "restoreSceneFromCopy">;
 
 /** Kept versions of a scene, and the way back to them. Today's text is always kept first. */
-export function createVersions({ host, get, fail, notify }: ControllerDeps, texts: SceneTexts): Operations {
+export function createVersions({ host, get, fail, takeBack, notify }: ControllerDeps, texts: SceneTexts): Operations {
   async function restore(nodeId: string, version: DocumentRecord, label: string): Promise<boolean> {
     try {
       const restored = await texts.rewrite(
@@ -19,6 +19,7 @@ export function createVersions({ host, get, fail, notify }: ControllerDeps, text
         },
         loadReplaced,
       );
+      takeBack("notice.restoreFailed");
       return restored !== null;
     } catch (error) {
       fail("notice.restoreFailed", error);
@@ -32,7 +33,9 @@ export function createVersions({ host, get, fail, notify }: ControllerDeps, text
       if (get().editing?.nodeId !== nodeId) return null;
       try {
         await texts.saveScene(nodeId);
-        return await host.createSnapshot(nodeId, label);
+        const snapshot = await host.createSnapshot(nodeId, label);
+        takeBack("notice.snapshotFailed");
+        return snapshot;
       } catch (error) {
         if (isNamed(error, "NotFoundError")) notify("info", "notice.nothingToKeep");
         else fail("notice.snapshotFailed", error);

@@ -13,7 +13,7 @@ import type { AssetsStore } from "../projectController";
 import { createRecords } from "./records";
 
 /** Images and fonts: one folder on the disk, two lists for the screens. */
-export function createAssets({ host, get, set, fail, notify, showSaveStates }: ControllerDeps) {
+export function createAssets({ host, get, set, fail, takeBack, notify, showSaveStates }: ControllerDeps) {
   const records = createRecords<AssetRecord>({
     get: () => [...get().assets, ...get().fonts],
     set: (all) =>
@@ -33,6 +33,8 @@ export function createAssets({ host, get, set, fail, notify, showSaveStates }: C
       try {
         const { added, failed } = (await pick()) ?? { added: [], failed: [] };
         added.forEach(records.put);
+        if (added.length > 0)
+          for (const key of ["notice.imagesFailed", "notice.assetSaveFailed"] as const) takeBack(key);
         const [first] = failed;
         if (first) {
           notify("warning", "notice.imagesFailed", { count: failed.length, name: first.name, message: first.reason });

@@ -155,7 +155,7 @@ export function createRecords<T extends EntityMeta>(deps: RecordsDeps<T>) {
       unsaved.set(id, [...changes, ...(unsaved.get(id) ?? [])]);
       const failure = isNamed(error, "RevisionConflictError") ? await layOver(id, error) : error;
       if (!failure) return saveChanged(id);
-      takeBackNotice = deps.tellSaveFailed(failure);
+      if (!hasFailed) takeBackNotice = deps.tellSaveFailed(failure); // the next try must not push aside what else went wrong
       hasFailed = true;
       showState();
       later.start(RETRY_DELAY_MS);
