@@ -217,6 +217,7 @@ export * from "./scene/mergeContents";
 export * from "./scene/migrateContent";
 export * from "./scene/missingBlocks";
 export { contentPlainText, nodesIn, nodeText } from "./scene/nodeText";
+export { partingLines } from "./scene/partingLines";
 export { printedScene } from "./scene/printedScene";
 export * from "./scene/sceneContent";
 export * from "./scene/splitAtTitles";

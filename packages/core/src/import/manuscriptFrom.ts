@@ -1,3 +1,4 @@
+import { partingLines } from "../scene/partingLines";
 import { EMPTY_DOCUMENT, type SceneContent, type SceneNode } from "../scene/sceneContent";
 import { wordsOfContent } from "../scene/wordsOfContent";
 import type { ImportBlock, ImportSection, ParsedManuscript } from "./importBlock";
@@ -5,7 +6,6 @@ import { textNodes, textOfInlines } from "./importInlines";
 import type { ImportOptions } from "./importReport";
 import type { ImportFormat } from "./importScan";
 import type { Warnings } from "./importWarnings";
-import { withPartingLines } from "./partingLines";
 
 /** How every reader ends. */
 export function manuscriptFrom(
@@ -44,6 +44,17 @@ export function blocksToDoc(blocks: readonly ImportBlock[]): SceneContent {
       return { type: block.type, content: textNodes(block.text) };
     }),
   };
+}
+
+/** Without the blank lines that part nothing. */
+function withPartingLines(blocks: readonly ImportBlock[]): readonly ImportBlock[] {
+  const parting = partingLines(
+    blocks.map((block) => {
+      if (block.type === "blankLine") return "";
+      return block.type === "paragraph" ? textOfInlines(block.text).trim() : null;
+    }),
+  );
+  return blocks.filter(({ type }, place) => type !== "blankLine" || parting.has(place));
 }
 
 function sectionOf(title: string | null, blocks: readonly ImportBlock[]): ImportSection {

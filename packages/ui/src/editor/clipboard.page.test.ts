@@ -109,6 +109,14 @@ test("a text from a word processor comes without its comments, page ends and wha
   expect(sceneOf(editor)).toEqual(["- ¿Vienes?", "", "", "Salas anduvo.", "Fin.|"]);
 });
 
+test("the blank line that parts two scenes of a pasted chapter stays in the book", () => {
+  const editor = openScene("|");
+  const paragraphs = ["Capítulo 1", "", "Uno.", "Dos.", "", "Tres.", "Cuatro."];
+  editor.view.pasteHTML(paragraphs.map((text) => `<p>${text || "&nbsp;"}</p>`).join(""));
+  const kept = editor.state.doc.children.map(({ attrs }) => attrs.keepBlank);
+  expect(kept).toEqual([false, false, false, false, true, false, false]);
+});
+
 test("a web page that parts its paragraphs by two breaks brings paragraphs", () => {
   const editor = openScene("|");
   editor.view.pasteHTML("<span>—¿Vienes?</span><br>\n<br><span>—No, <i>Inés.<br>Nunca</i></span>.");

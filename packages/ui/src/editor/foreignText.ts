@@ -1,4 +1,4 @@
-import { withWholeLetters } from "@marlevo/core";
+import { partingLines, withWholeLetters } from "@marlevo/core";
 import { Extension } from "@tiptap/core";
 import { DOMParser, Fragment, type Node, type ParseOptions, Slice } from "@tiptap/pm/model";
 import { Plugin } from "@tiptap/pm/state";
@@ -29,8 +29,18 @@ class ForeignTextParser extends DOMParser {
     const isInOneBlock = content.length > 0 && content.every((node) => node.isInline);
     const paragraph = isInOneBlock && this.schema.nodes.paragraph?.create(null, content);
     const blocks = paragraph ? [paragraph] : content;
-    return new Slice(Fragment.from(blocks.flatMap(partAtGaps)), 0, 0);
+    return new Slice(Fragment.from(withPartingLines(blocks.flatMap(partAtGaps))), 0, 0);
   }
+}
+
+/** Those that part scenes stay in the book, too. */
+function withPartingLines(blocks: readonly Node[]): readonly Node[] {
+  const parting = partingLines(
+    blocks.map((block) => (block.type.name === "paragraph" ? block.textContent.trim() : null)),
+  );
+  return blocks.map((block, place) =>
+    parting.has(place) ? block.type.create({ ...block.attrs, keepBlank: true }, block.content) : block,
+  );
 }
 
 /** Many web pages part their paragraphs only by two breaks in a row. */
