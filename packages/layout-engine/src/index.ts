@@ -2,9 +2,10 @@
 
 // flow
 export { type BlockPart, beginsPage, blockCss, extraSpaceEm } from "./flow/blockCss";
-export { chapterPages } from "./flow/chapterPages";
+export { chapterPages, chapterTitleIn } from "./flow/chapterPages";
 export * from "./flow/chooseLines";
 export { LAST_PAGE_LINES } from "./flow/earlierSlots";
+export { findBlock, indexOfBlock } from "./flow/findBlock";
 export * from "./flow/flow";
 export {
   type FlowFrame,

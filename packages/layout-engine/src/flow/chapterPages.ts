@@ -1,5 +1,5 @@
 import type { LayoutStyles } from "@marlevo/core";
-import { beginsBlock, type Flow, type FlowSlice } from "./flow";
+import { beginsBlock, type Flow, type FlowSlice, type FlowSlot } from "./flow";
 import { pageOfSlot } from "./flowPlan";
 import { SOFT_HYPHEN } from "./softHyphenate";
 
@@ -7,11 +7,17 @@ import { SOFT_HYPHEN } from "./softHyphenate";
 export function chapterPages({ plan, slots }: Flow, styles: LayoutStyles): ReadonlyMap<number, string> {
   const titles = new Map<number, string>();
   slots.forEach((slot, index) => {
-    const title = slot.find((slice) => beginsChapter(slice, styles));
+    const title = chapterTitleIn(slot, styles);
     const page = pageOfSlot(plan, index);
-    if (title && !titles.has(page)) titles.set(page, title.block.text.replaceAll(SOFT_HYPHEN, "").trim());
+    if (title !== undefined && !titles.has(page)) titles.set(page, title);
   });
   return titles;
+}
+
+/** That of the first chapter that begins there. */
+export function chapterTitleIn(text: FlowSlot, styles: LayoutStyles): string | undefined {
+  const title = text.find((slice) => beginsChapter(slice, styles));
+  return title?.block.text.replaceAll(SOFT_HYPHEN, "").trim();
 }
 
 export function beginsChapter(slice: FlowSlice, { semanticMap }: LayoutStyles): boolean {

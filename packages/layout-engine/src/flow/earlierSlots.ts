@@ -1,8 +1,10 @@
+import { nearSearch } from "../text/nearSearch";
 import { beginsPage } from "./blockCss";
 import { type Flow, type FlowPlace, type FlowSlot, placeAfter, START } from "./flow";
-import { type FlowFrame, holdsAlike, sizeOfSlot } from "./flowPlan";
+import { type FlowFrame, type FlowPlan, holdsAlike, sizeOfSlot } from "./flowPlan";
 import { sameBlock } from "./prepareBlocks";
 import type { PreparedBlock } from "./preparedBlock";
+import { sameEnds } from "./sameEnds";
 
 /**
  * Finds what an earlier flow held where the text stands at a place now, in a frame of the same size. The places are asked
@@ -11,9 +13,10 @@ import type { PreparedBlock } from "./preparedBlock";
 export function earlierSlots(
   earlier: Flow,
   blocks: readonly PreparedBlock[],
+  start: KeptStart,
 ): (place: FlowPlace, frame: FlowFrame) => FlowSlot | undefined {
   const change = changeBetween(earlier.blocks, blocks);
-  let [index, place] = [0, START];
+  let [index, place] = [start.slots.length, start.place];
   return (wanted, frame) => {
     for (; index < earlier.slots.length; index++) {
       const slot = earlier.slots[index] ?? [];
@@ -35,18 +38,36 @@ export function earlierSlots(
 /** A chapter has at least so many lines on its last page. */
 export const LAST_PAGE_LINES = 4;
 
+export interface KeptStart {
+  readonly slots: readonly FlowSlot[];
+  /** Where the text goes on. */
+  readonly place: FlowPlace;
+}
+
+/**
+ * What surely stays of an earlier flow, found without a look at each of its pages: `start` is all that ends well before the
+ * change. Behind it, once a page from the block `restFrom` on is as it was and where it was, so are all that follow.
+ */
+export function keptEnds(earlier: Flow | undefined, blocks: readonly PreparedBlock[], plan: FlowPlan) {
+  const nothing = { start: { slots: [], place: START }, restFrom: Number.POSITIVE_INFINITY };
+  if (earlier?.plan !== plan) return nothing;
+  const { head, tail } = sameEnds(earlier.blocks, blocks);
+  const restFrom = blocks.length - tail;
+  let last = head - 1 - LAST_PAGE_LINES;
+  while (blocks[last]?.style.keepWithNext) last--;
+  const indexIn = (slot: FlowSlot) => slot.findIndex(({ block }) => block === blocks[last]);
+  const index = last < 0 ? -1 : searchSlots(earlier.slots, (slot) => indexIn(slot) >= 0);
+  const slot = earlier.slots[index];
+  if (!slot?.[0]) return { ...nothing, restFrom };
+  const place = { block: last - indexIn(slot), offset: slot[0].start };
+  return { start: { slots: earlier.slots.slice(0, index), place }, restFrom };
+}
+
+const searchSlots = nearSearch();
+
 /** What the author changed between two versions of the text: some blocks in a row. Any letter may move all lines of its block. */
 function changeBetween(before: readonly PreparedBlock[], blocks: readonly PreparedBlock[]) {
-  const shortest = Math.min(before.length, blocks.length);
-  const isSameAt = (index: number, indexNow: number) => {
-    const [old, now] = [before[index], blocks[indexNow]];
-    return old !== undefined && now !== undefined && sameBlock(old, now);
-  };
-  let tail = 0;
-  while (tail < shortest && isSameAt(before.length - 1 - tail, blocks.length - 1 - tail)) tail++;
-  let head = 0;
-  while (head < shortest - tail && isSameAt(head, head)) head++;
-
+  const { head, tail } = sameEnds(before, blocks, sameBlock);
   const opensPage = (all: readonly PreparedBlock[], index: number) =>
     !all[index] || beginsPage(all[index].style) || Boolean(all[index - 1]?.style.pageBreakAfter);
   const openAlike = (index: number) => index <= head && opensPage(before, index) && opensPage(blocks, index);

@@ -1,8 +1,8 @@
 import type { SizeMm } from "@marlevo/core";
 import { MM_PER_PT } from "../pages/measures";
 import { beginsPage } from "./blockCss";
-import { earlierSlots } from "./earlierSlots";
-import { type Flow, type FlowPlace, type FlowSlot, placeAfter, START } from "./flow";
+import { earlierSlots, keptEnds } from "./earlierSlots";
+import { type Flow, type FlowPlace, type FlowSlot, placeAfter } from "./flow";
 import { type FlowFrame, type FlowPlan, holdsAlike, pageOfSlot, sizeOfSlot } from "./flowPlan";
 import type { PreparedBlock } from "./preparedBlock";
 
@@ -37,13 +37,15 @@ export function* flowText(
   fillFrames: FillFrames,
   earlier?: Flow,
 ): Generator<Flow, Flow> {
-  const findKept = earlier && earlierSlots(earlier, blocks);
+  const { start, restFrom } = keptEnds(earlier, blocks, plan);
+  const findKept = earlier && earlierSlots(earlier, blocks, start);
   const firstPages = earlier ? FIRST_PAGES : Number.POSITIVE_INFINITY;
-  const slots: FlowSlot[] = [];
-  let place = START;
+  const slots = [...start.slots];
+  let { place } = start;
   let filled: FilledFrames = { frame: plan.rest, slots: [] };
   let pages = firstPages;
-  let textPage = -1; // the last one that holds text
+  const lastFilled = slots.findLastIndex(({ length }) => length > 0);
+  let textPage = lastFilled < 0 ? -1 : pageOfSlot(plan, lastFilled); // the last one that holds text
   while (place.block < blocks.length) {
     const frame = sizeOfSlot(plan, slots.length);
     const page = pageOfSlot(plan, slots.length);
@@ -53,6 +55,9 @@ export function* flowText(
     }
     let slot = findKept?.(place, frame);
     if (slot) {
+      if (slot === earlier?.slots[slots.length] && place.block >= restFrom) {
+        return { blocks, plan, slots: slots.concat(earlier.slots.slice(slots.length)) };
+      }
       filled = { frame, slots: [] };
       pages = firstPages;
     } else {

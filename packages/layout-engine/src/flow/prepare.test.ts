@@ -88,6 +88,17 @@ test("a block stays the same object until it changes, and looks the same under a
   expect(sameBlock(after[1] as PreparedBlock, before[1] as PreparedBlock)).toBe(false);
 });
 
+test("a paragraph loses its indent when the one before becomes a title, and gets it back", () => {
+  const [first, ...others] = ["uno", "dos", "tres"].map((text) => block("paragraph", text));
+  const indents = (type: "chapterTitle" | "paragraph") =>
+    prepare([block(type, first?.text ?? ""), ...others]).map(({ indentFirst }) => indentFirst);
+  expect([indents("paragraph"), indents("chapterTitle"), indents("paragraph")]).toEqual([
+    [true, true, true],
+    [false, false, true],
+    [true, true, true],
+  ]);
+});
+
 test("a word that changes its look inside parts as a whole", () => {
   const styles = saveCharacterStyle(book, { id: "nave", name: "Nave", smallCaps: true }).styles;
   const runs = [

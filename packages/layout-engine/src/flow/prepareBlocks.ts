@@ -4,6 +4,7 @@ import { characterStyleCss } from "../styles/characterStyleCss";
 import { resolveStyle } from "../styles/resolveStyle";
 import { STYLE_IDS } from "../styles/styleIds";
 import type { PreparedBlock } from "./preparedBlock";
+import { sameEnds } from "./sameEnds";
 import { hyphenOptionsOf, softHyphenate } from "./softHyphenate";
 
 /** The whole book, ready to flow. Only blocks that changed are worked out. Without any style left a block can't be shown. */
@@ -23,18 +24,23 @@ export function* prepareInSteps(
   source: ManuscriptSource,
   styles: LayoutStyles,
 ): Generator<void, readonly PreparedBlock[]> {
-  const { afterBreak, afterText, workedOut } = preparations(styles);
-  const blocks: PreparedBlock[] = [];
+  const preparation = preparations(styles);
+  const { afterBreak, afterText, workedOut, last } = preparation;
+  const { head, tail } = sameEnds(last.written, source.blocks);
+  const kept = Math.max(0, tail - 1); // the first one behind a change may follow another kind of block now
+  const changed: PreparedBlock[] = [];
   let pausedAt = workedOut();
-  for (const block of source.blocks) {
-    const previous = blocks.at(-1);
+  for (const block of source.blocks.slice(head, source.blocks.length - kept)) {
+    const previous = changed.at(-1) ?? last.blocks[head - 1];
     const prepare = previous && BREAKERS.has(previous.type) ? afterBreak : afterText;
     const prepared = prepare(block).block;
-    if (prepared) blocks.push(prepared);
+    if (prepared) changed.push(prepared);
     if (workedOut() - pausedAt < BLOCKS_A_STEP) continue;
     yield;
     pausedAt = workedOut();
   }
+  const blocks = last.blocks.slice(0, head).concat(changed, last.blocks.slice(last.blocks.length - kept));
+  preparation.last = blocks.length === source.blocks.length ? { written: source.blocks, blocks } : NOTHING;
   return blocks;
 }
 
@@ -51,6 +57,14 @@ const SCENE_BREAK: readonly InlineRun[] = [{ text: "* * *" }];
 /** A space that keeps a line for a paragraph that the author left empty. */
 export const NO_WIDTH = "\u200B";
 const EMPTY: readonly InlineRun[] = [{ text: NO_WIDTH }];
+
+/** A text and what became of it, block by block. */
+interface PreparedText {
+  readonly written: readonly ManuscriptBlock[];
+  readonly blocks: readonly PreparedBlock[];
+}
+
+const NOTHING: PreparedText = { written: [], blocks: [] };
 
 /** The same block looks different behind a title than behind another paragraph. */
 const preparations = remembered((styles: LayoutStyles) => {
@@ -77,6 +91,8 @@ const preparations = remembered((styles: LayoutStyles) => {
     };
   };
   return {
+    /** A key changes a few blocks of it, and the others needn't be looked at again. */
+    last: NOTHING,
     workedOut: () => count,
     afterBreak: remembered((block: ManuscriptBlock) => ({ block: prepare(block, true) })),
     afterText: remembered((block: ManuscriptBlock) => ({ block: prepare(block, false) })),

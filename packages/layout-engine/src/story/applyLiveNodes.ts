@@ -1,6 +1,7 @@
 import { printedScene, type SceneNode } from "@marlevo/core";
 import type { ManuscriptBlock, ManuscriptSource } from "../source/manuscriptSource";
 import { sceneToBlocks } from "../source/sceneToBlocks";
+import { nearSearch } from "../text/nearSearch";
 
 /** A scene as the author is changing it on the pages. */
 export interface LiveEdit {
@@ -25,10 +26,15 @@ type Blocks = readonly ManuscriptBlock[];
 
 function applyEdit(blocks: Blocks, { nodeId, nodes, keepEmpty }: LiveEdit, sceneName = ""): Blocks {
   const sceneId = `${nodeId}#`;
-  const isOfScene = ({ id }: ManuscriptBlock) => id.startsWith(sceneId); // asked of the whole book at each key
-  const start = blocks.findIndex(isOfScene);
+  const isOfScene = (block: ManuscriptBlock | undefined) => block?.id.startsWith(sceneId) ?? false;
+  let start = searchScene(blocks, isOfScene);
   if (start < 0) return blocks;
+  let end = start + 1;
+  while (isOfScene(blocks[start - 1])) start--;
+  while (isOfScene(blocks[end])) end++;
   const printed = printedScene({ type: "doc", content: nodes }, sceneName, keepEmpty);
   const written = sceneToBlocks(printed, nodeId, keepEmpty);
-  return blocks.toSpliced(start, blocks.findLastIndex(isOfScene) + 1 - start, ...written);
+  return blocks.toSpliced(start, end - start, ...written);
 }
+
+const searchScene = nearSearch();

@@ -1,8 +1,10 @@
+import { findBlock } from "../flow/findBlock";
 import { endsBlock, type Flow, type FlowSlice } from "../flow/flow";
 import { NO_WIDTH } from "../flow/prepareBlocks";
 import type { PreparedBlock } from "../flow/preparedBlock";
 import { SOFT_HYPHEN } from "../flow/softHyphenate";
 import { parseBlockId } from "../source/blockId";
+import { nearSearch } from "./nearSearch";
 import type { FlowOffset, LetterOffset } from "./textOffset";
 
 /** A place in the book's text, as the author counts it. */
@@ -43,7 +45,7 @@ export function locateCaret(
   { blocks, slots }: Flow,
   caret: StoryCaret,
 ): { readonly slot: number; readonly slice: FlowSlice } | null {
-  const block = blocks.find(({ id }) => id === caret.blockId);
+  const block = findBlock(blocks, caret.blockId);
   if (!block) return null;
   const place = flowPlaceOf(block.text, caret);
   const shows = (slice: FlowSlice) =>
@@ -51,14 +53,16 @@ export function locateCaret(
     (caret.endsLine
       ? slice.start < place && place <= slice.end
       : slice.start <= place && (place < slice.end || endsBlock(slice)));
-  const slot = slots.findIndex((slices) => slices.some(shows));
+  const slot = searchSlots(slots, (slices) => slices.some(shows));
   const slice = slots[slot]?.find(shows);
   return slice ? { slot, slice } : null;
 }
 
+const searchSlots = nearSearch();
+
 /** The pages leave out empty paragraphs. A caret in one of them is shown at the end of the text before, or at the start of the next. */
 export function resolveCaret(blocks: readonly PreparedBlock[], caret: StoryCaret): StoryCaret | null {
-  if (blocks.some(({ id }) => id === caret.blockId)) return caret;
+  if (findBlock(blocks, caret.blockId)) return caret;
   const wanted = parseBlockId(caret.blockId);
   if (!wanted) return null;
   const isBefore = (block: PreparedBlock) => {

@@ -1,4 +1,12 @@
-import { type FlowOffset, flowPlaceOf, type PreparedBlock, SOFT_HYPHEN, type StoryCaret } from "@marlevo/layout-engine";
+import {
+  type FlowOffset,
+  findBlock,
+  flowPlaceOf,
+  indexOfBlock,
+  type PreparedBlock,
+  SOFT_HYPHEN,
+  type StoryCaret,
+} from "@marlevo/layout-engine";
 import { letterBox, signAt, textNodesOf } from "../text/textNodes";
 
 /** A stretch of the book's text. */
@@ -10,7 +18,7 @@ export interface StorySelection {
 
 /** Where on screen a caret stands in the text of a page. It has no width. */
 export function caretBox(page: Element, blocks: readonly PreparedBlock[], caret: StoryCaret): DOMRect | null {
-  const block = blocks.find(({ id }) => id === caret.blockId);
+  const block = findBlock(blocks, caret.blockId);
   const place = block ? flowPlaceOf(block.text, caret) : 0;
   const isBefore = (start: number) => (caret.endsLine ? start < place : start <= place);
   const element = sliceElements(page).findLast((it) => it.dataset.block === caret.blockId && isBefore(startOf(it)));
@@ -30,8 +38,8 @@ export function selectionBoxes(
   blocks: readonly PreparedBlock[],
   { from, to }: StorySelection,
 ): readonly DOMRect[] {
-  const first = blocks.findIndex(({ id }) => id === from.blockId);
-  const last = blocks.findIndex(({ id }) => id === to.blockId);
+  const first = indexOfBlock(blocks, from.blockId);
+  const last = indexOfBlock(blocks, to.blockId);
   if (first < 0) return [];
   const selected = new Map(blocks.slice(first, last + 1).map((block) => [block.id, block]));
   return sliceElements(page).flatMap((element) => {

@@ -1,4 +1,11 @@
-import { type FlowOffset, type PreparedBlock, SOFT_HYPHEN, type StoryCaret, toPlain } from "@marlevo/layout-engine";
+import {
+  type FlowOffset,
+  findBlock,
+  type PreparedBlock,
+  SOFT_HYPHEN,
+  type StoryCaret,
+  toPlain,
+} from "@marlevo/layout-engine";
 import { textNodesOf } from "../text/textNodes";
 
 /** The place in the book's text under a point of the window, or null where there is none. */
@@ -6,7 +13,7 @@ export function storyHitAt(x: number, y: number, blocks: readonly PreparedBlock[
   const position = document.caretPositionFromPoint(x, y);
   const slice = position?.offsetNode.parentElement?.closest<HTMLElement>("[data-block]");
   const part = slice && textNodesOf(slice).find(({ node }) => node === position?.offsetNode);
-  const block = part && blocks.find(({ id }) => id === slice.dataset.block);
+  const block = part && findBlock(blocks, slice.dataset.block ?? "");
   if (!block || !position) return null;
   const place = (Number(slice.dataset.start) + part.start + position.offset) as FlowOffset;
   const startsLine = block.text[place - 1] === SOFT_HYPHEN;

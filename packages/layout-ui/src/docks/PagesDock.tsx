@@ -2,7 +2,7 @@ import type { LayoutBundle } from "@marlevo/core";
 import { IconButton, PageAddAfterIcon, PageAddBeforeIcon, PageRemoveIcon } from "@marlevo/kit";
 import {
   applyMasterToPages,
-  chapterPages,
+  chapterTitleIn,
   type Flow,
   framesOnPage,
   insertPage,
@@ -36,17 +36,20 @@ function Pages({ bundle, flow, turning, inMaster, onChange, onGo, onEditMaster }
   const labels = useLabels();
   const { document, masters, pages, styles } = bundle;
   const { page, count } = turning;
-  const chapters = useMemo(() => chapterPages(flow, styles), [flow, styles]);
   const stored = pages[page];
   const isOff = inMaster || !stored;
+  const framesOf = (index: number) => framesOnPage(bundle, index, flow);
   return (
     <PagesPanel
       count={count}
       facing={document.facingPages}
       active={page}
       pageSize={document.defaultPageSize}
-      framesOf={(index) => framesOnPage(bundle, index, flow)}
-      chapters={chapters}
+      framesOf={framesOf}
+      chapterOn={(index) => {
+        const text = framesOf(index).flatMap(({ content }) => (content.kind === "story" ? content.slices : []));
+        return chapterTitleIn(text, styles);
+      }}
       masters={masters}
       activeMasterId={(stored ? stored.masterId : masters[0]?.id) ?? null}
       labels={labels}

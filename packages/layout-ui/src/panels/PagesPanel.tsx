@@ -1,7 +1,7 @@
 import type { LayoutMaster, SizeMm } from "@marlevo/core";
 import { IconButton, moveFocus } from "@marlevo/kit";
 import { type FrameView, type Spread, spreadsOf } from "@marlevo/layout-engine";
-import { type ReactNode, useLayoutEffect, useRef } from "react";
+import { type ReactNode, useLayoutEffect, useMemo, useRef } from "react";
 import { useRowsInSight } from "../pages/useRowsInSight";
 import { PageThumb, THUMB_PX } from "./PageThumb";
 import "./PagesPanel.css";
@@ -23,8 +23,8 @@ export interface PagesPanelProps {
   readonly active: number;
   readonly pageSize: SizeMm;
   readonly framesOf: (page: number) => readonly FrameView[];
-  /** The titles of the chapters by the page on which they begin. */
-  readonly chapters: ReadonlyMap<number, string>;
+  /** The title of the chapter that begins on a page. */
+  readonly chapterOn: (page: number) => string | undefined;
   readonly masters: readonly LayoutMaster[];
   readonly activeMasterId: string | null;
   readonly labels: PagesPanelLabels;
@@ -104,7 +104,7 @@ const GAP_PX = 24;
 function Thumbs(props: PagesPanelProps) {
   const { count, facing, active, pageSize } = props;
   const list = useRef<HTMLDivElement>(null);
-  const spreads = spreadsOf(count, facing);
+  const spreads = useMemo(() => spreadsOf(count, facing), [count, facing]);
   const [perRow, columnPx] = facing ? [2, 2 * THUMB_PX + 32] : [4, THUMB_PX + 10];
   const rowPx = Math.ceil((THUMB_PX * pageSize.height) / pageSize.width) + NUMBER_PX + GAP_PX;
   const rowCount = Math.ceil(spreads.length / perRow);
@@ -146,7 +146,7 @@ interface ThumbSpreadProps extends PagesPanelProps {
 }
 
 function ThumbSpread({ spread, stop, ...props }: ThumbSpreadProps) {
-  const { facing, active, pageSize, framesOf, chapters, labels, onGo } = props;
+  const { facing, active, pageSize, framesOf, chapterOn, labels, onGo } = props;
   const numbers = spread.flatMap((page) => (page === null ? [] : [page + 1]));
   return (
     <>
@@ -162,7 +162,7 @@ function ThumbSpread({ spread, stop, ...props }: ThumbSpreadProps) {
               isActive={page === active}
               isStop={page === stop}
               label={labels.goToPage(page + 1)}
-              chapter={chapters.get(page)}
+              chapter={chapterOn(page)}
               onGo={() => onGo(page)}
             />
           ),

@@ -149,7 +149,7 @@ test("a long book shows the small pages in sight, and follows the author to any 
         active={active}
         pageSize={{ width: 152.4, height: 228.6 }}
         framesOf={() => []}
-        chapters={new Map([[500, "Capítulo XX"]])}
+        chapterOn={(page) => (page === 500 ? "Capítulo XX" : undefined)}
         masters={bundle.masters}
         activeMasterId={null}
         labels={labels}

@@ -1,5 +1,6 @@
 import {
   type FlowOffset,
+  findBlock,
   type PreparedBlock,
   parseBlockId,
   SOFT_HYPHEN,
@@ -23,7 +24,7 @@ export function isWritable({ id, type }: PreparedBlock): boolean {
 
 export function linesOf(text: HTMLElement, blocks: readonly PreparedBlock[]): readonly StoryLine[] {
   return [...text.querySelectorAll<HTMLElement>("[data-block]")].flatMap((element) => {
-    const block = blocks.find(({ id }) => id === element.dataset.block);
+    const block = findBlock(blocks, element.dataset.block ?? "");
     if (!block || !isWritable(block)) return [];
     const parts = textNodesOf(element);
     const start = Number(element.dataset.start);

@@ -1,4 +1,11 @@
-import { type Flow, type FlowOffset, type PreparedBlock, type StoryCaret, toPlain } from "@marlevo/layout-engine";
+import {
+  type Flow,
+  type FlowOffset,
+  indexOfBlock,
+  type PreparedBlock,
+  type StoryCaret,
+  toPlain,
+} from "@marlevo/layout-engine";
 import { isWritable } from "./linesOf";
 
 /**
@@ -6,7 +13,7 @@ import { isWritable } from "./linesOf";
  * null inside a paragraph, and at the ends of the book.
  */
 export function stepByBlock({ blocks }: Flow, { blockId, offset }: StoryCaret, way: -1 | 1): StoryCaret | null {
-  const index = blocks.findIndex(({ id }) => id === blockId);
+  const index = indexOfBlock(blocks, blockId);
   const block = blocks[index];
   if (!block || offset !== (way > 0 ? lengthOf(block) : 0)) return null;
   const next = way > 0 ? blocks.slice(index + 1).find(isWritable) : blocks.slice(0, index).findLast(isWritable);

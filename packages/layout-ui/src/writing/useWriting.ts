@@ -1,6 +1,7 @@
 import { isPlainEscape, startDrag } from "@marlevo/kit";
 import {
   type Flow,
+  findBlock,
   locateCaret,
   pageOfSlot,
   parseBlockId,
@@ -105,7 +106,7 @@ export function useWriting(ground: RefObject<HTMLElement | null>, flow: Flow): W
 
   function selectWord(clientX: number, clientY: number): void {
     const hit = hitAt({ clientX, clientY });
-    const text = flow.blocks.find(({ id }) => id === hit?.blockId)?.text.replaceAll(SOFT_HYPHEN, "");
+    const text = findBlock(flow.blocks, hit?.blockId ?? "")?.text.replaceAll(SOFT_HYPHEN, "");
     if (!hit || text === undefined) return;
     // To the right of a line lies the blank or the break that ends it: written over, it would join two lines.
     const word = [hit.offset, hit.offset - 1]
@@ -167,7 +168,7 @@ export function useWriting(ground: RefObject<HTMLElement | null>, flow: Flow): W
     styles:
       editor && place && marks
         ? {
-            styleId: flow.blocks.find(({ id }) => id === marks.caret.blockId)?.style.id ?? null,
+            styleId: findBlock(flow.blocks, marks.caret.blockId)?.style.id ?? null,
             characterId: place.characterId,
             apply: editor.setStyle,
             applyCharacter: editor.setCharacterStyle,
