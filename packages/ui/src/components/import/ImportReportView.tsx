@@ -1,4 +1,4 @@
-import { formatCount, type ImportResult, type ImportWarningCode } from "@marlevo/core";
+import { formatCount, type ImportResult, type ImportWarningCode, isDeleted } from "@marlevo/core";
 import { Disclosure } from "@marlevo/kit";
 import { t } from "../../i18n/t";
 import { FileNames } from "./FileNames";
@@ -6,9 +6,11 @@ import { LeftOut } from "./LeftOut";
 import { pathBelow } from "./pathBelow";
 
 /** What came in, and all that did not. Nothing that the author could miss is folded away. */
-export function ImportReportView({ result: { report, reportPath, failure } }: { readonly result: ImportResult }) {
+export function ImportReportView({ result }: { readonly result: ImportResult }) {
+  const { report, reportPath, failure } = result;
   const { totals, changed, skipped, errors, cancelled, sourcePath } = report;
   const warnings = warningsOf(report);
+  const trashed = trashedOf(result);
   return (
     <>
       {cancelled && (
@@ -31,9 +33,19 @@ export function ImportReportView({ result: { report, reportPath, failure } }: { 
       </p>
       {totals.unchanged > 0 && <p>{t("import.unchanged", { count: totals.unchanged })}</p>}
       <div className="mlv-import__outcome">
+        {trashed.length > 0 && (
+          <Disclosure open title={t("import.trashed", { count: trashed.length })}>
+            <p className="mlv-small">
+              {t("import.trashedHint")} {t("import.again")}
+            </p>
+            <FileNames names={trashed.map((path) => pathBelow(sourcePath, path))} />
+          </Disclosure>
+        )}
         {changed.length > 0 && (
           <Disclosure open title={t("import.changed", { count: changed.length })}>
-            <p className="mlv-small">{t("import.changedHint")}</p>
+            <p className="mlv-small">
+              {t("import.changedHint")} {t("import.again")}
+            </p>
             {changed.map((path) => (
               <p key={path} className="mlv-own">
                 {pathBelow(sourcePath, path)}
@@ -79,6 +91,12 @@ export function ImportReportView({ result: { report, reportPath, failure } }: { 
 
 /** The author wrote them, so the files where they still are have to be named. */
 const WORDS_LEFT_BEHIND: readonly ImportWarningCode[] = ["footnotes", "comments"];
+
+/** Files that came in once and don't again, whose text the author may look for in vain. */
+function trashedOf({ report: { unchanged }, manifest: { binder } }: ImportResult): readonly string[] {
+  const trashed = new Set(binder.filter(isDeleted).map(({ source }) => source?.path));
+  return unchanged.filter((path) => trashed.has(path));
+}
 
 /** The files of each, with how many there are in it. */
 function warningsOf({ imported }: ImportResult["report"]) {

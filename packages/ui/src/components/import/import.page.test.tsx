@@ -1,4 +1,4 @@
-import type { ImportedFile, ImportReport, ProjectManifest } from "@marlevo/core";
+import type { Binder, ImportedFile, ImportReport, ProjectManifest } from "@marlevo/core";
 import { show } from "@marlevo/kit/testing";
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
@@ -73,11 +73,24 @@ test("the files whose notes and comments stay behind are named where the author 
     warnings: [{ code: "comments", count }],
   });
   const imported = [file("Uno.docx", 2), file("II/Dos.docx", 5)];
-  const nothing = { totals: {}, changed: [], skipped: [], errors: [] };
+  const nothing = { totals: {}, unchanged: [], changed: [], skipped: [], errors: [] };
   const report = { ...nothing, sourcePath: "/textos", imported } as unknown as ImportReport;
-  show(<ImportReportView result={{ report, reportPath: null, manifest: {} as ProjectManifest }} />);
+  show(
+    <ImportReportView result={{ report, reportPath: null, manifest: { binder: [] as Binder } as ProjectManifest }} />,
+  );
   await expect.element(page.getByText("7 · comentarios (no se importan)")).toBeVisible();
   await expect.element(page.getByText("II/Dos.docx: 5")).toBeVisible();
+});
+
+test("whoever imports a file again that is in the trash hears where it is", async () => {
+  const { controller, idOf } = await openImport({ "Uno.txt": "Nadie." });
+  await button("Importar 1 archivo").click();
+  await button("Cerrar").click();
+  controller.trash(idOf("Uno"));
+  await controller.importer.open();
+  await button("Importar 1 archivo").click();
+  await expect.element(dialog).toHaveTextContent("1 está en la Papelera");
+  await expect.element(dialog.getByText("Uno.txt")).toBeVisible();
 });
 
 test("an import that runs can be stopped and not closed", async () => {
