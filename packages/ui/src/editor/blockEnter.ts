@@ -1,12 +1,13 @@
 import { type Editor, Extension } from "@tiptap/core";
 import { NodeSelection, TextSelection, type Transaction } from "@tiptap/pm/state";
 import { STYLED_BLOCKS } from "./blockStyles";
+import { endTypedBreak } from "./sceneBreak";
 
 /** After a title the author goes on with a paragraph, never with a second title. */
 export const BlockEnter = Extension.create({
   name: "blockEnter",
   priority: 1000,
-  addKeyboardShortcuts: () => ({ Enter: ({ editor }) => endLine(editor) }),
+  addKeyboardShortcuts: () => ({ Enter: ({ editor }) => endTypedBreak(editor) || endLine(editor) }),
 });
 
 function endLine(editor: Editor): boolean {

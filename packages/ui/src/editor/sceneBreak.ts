@@ -36,6 +36,16 @@ export const SceneBreak = Node.create({
   ],
 });
 
+/** Whoever has typed the asterisks ends their line, though the break has opened the next one already. */
+export function endTypedBreak({ state, view }: Editor): boolean {
+  const { $from } = state.selection;
+  const isTyped = state.plugins.some((plugin) => plugin.spec.isInputRules && plugin.getState(state));
+  const isBehindBreak = $from.depth === 1 && state.doc.resolve($from.before()).nodeBefore?.type.name === "sceneBreak";
+  if (!isTyped || !isBehindBreak || $from.parent.childCount > 0) return false;
+  view.dispatch(state.tr.setSelection(state.selection)); // the next Enter is meant
+  return true;
+}
+
 /** The engine colours only letters, so a break would seem to stay while the lines around it go. */
 function markSelectedBreaks({ doc, selection }: EditorState): DecorationSet | null {
   const marks: Decoration[] = [];

@@ -34,6 +34,8 @@ test.each([
   ["and of the whole scene", ["# Uno", "Dos|", "***"], "{Control>}a{/Control}{Enter}Tres", ["", "Tres|"]],
   ["Delete leaves an empty last paragraph", ["Uno.", "***", "|"], "{Delete}Dos.", ["Uno.", "***", "Dos.|"]],
   ["three asterisks part the scene", ["Uno.|"], "{Enter}***Dos.", ["Uno.", "***", "Dos.|"]],
+  ["and so they do with an Enter behind them", ["Uno.|"], "{Enter}***{Enter}Dos.", ["Uno.", "***", "Dos.|"]],
+  ["while a second one makes a line", ["|"], "***{Enter}{Enter}Dos.", ["***", "", "Dos.|"]],
   ["after other text they don't", ["Uno|"], "***", ["Uno***|"]],
   ["a page down past a last break stays in the text", ["Uno.|", "***"], "{PageDown}Dos.", ["Uno.", "***", "Dos.|"]],
   ["and so does the way to its start", ["***", "Uno.|"], "{Control>}{Home}{/Control}Cero.", ["Cero.|", "***", "Uno."]],
