@@ -9,6 +9,8 @@ export interface WorkspaceState {
   readonly corkView: "cards" | "outline";
   readonly immersive: boolean;
   readonly inspectorOpen: boolean;
+  /** In a window with room for one column only, where the outline lies over the page. */
+  readonly outlineOpen: boolean;
   readonly loreSection: string;
   /** Fichas open as a filled-in sheet, not as text. */
   readonly sheetView: boolean;
@@ -62,6 +64,8 @@ export interface WorkspaceActions {
   setSketchOpenId(id: string | null): void;
   toggleImmersive(): void;
   toggleInspector(): void;
+  /** Opening it closes the scene's panel, and the other way round. */
+  setOutlineOpen(open: boolean): void;
   setTheme(theme: ThemeName): void;
   setLoreNavCollapsed(collapsed: boolean): void;
 }
@@ -77,6 +81,7 @@ export function createInitialWorkspace(): WorkspaceState {
     corkView: "cards",
     immersive: false,
     inspectorOpen: false,
+    outlineOpen: false,
     loreSection: "all",
     sheetView: true,
     securityOpen: false,
@@ -117,7 +122,8 @@ export const useWorkspace = create<WorkspaceState & WorkspaceActions>()((set) =>
   setLayoutId: (layoutId) => set({ layoutId }),
   setSketchOpenId: (sketchOpenId) => set({ sketchOpenId }),
   toggleImmersive: () => set(({ immersive }) => ({ immersive: !immersive })),
-  toggleInspector: () => set(({ inspectorOpen }) => ({ inspectorOpen: !inspectorOpen })),
+  toggleInspector: () => set(({ inspectorOpen }) => ({ inspectorOpen: !inspectorOpen, outlineOpen: false })),
+  setOutlineOpen: (outlineOpen) => set(outlineOpen ? { outlineOpen, inspectorOpen: false } : { outlineOpen }),
   setTheme: (theme) => {
     writeStored(THEME_STORAGE_KEY, theme);
     set({ theme });

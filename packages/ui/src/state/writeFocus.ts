@@ -37,7 +37,7 @@ export function focusWriteEditor(): boolean {
 setKeyboardHome(() => focusWriteEditor() || focusOutline());
 
 /** While no text is open, the keyboard belongs where one is opened. */
-function focusOutline(): boolean {
+export function focusOutline(): boolean {
   const row = document.querySelector<HTMLElement>("[role='treeitem'][tabindex='0']");
   row?.focus();
   return row !== null;

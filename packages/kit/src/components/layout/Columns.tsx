@@ -4,7 +4,7 @@ import "./Columns.css";
 import { More } from "./More";
 import { useFolded } from "./useFolded";
 
-/** Columns side by side. Too many for the window, they scroll sideways. */
+/** Columns side by side. */
 export function Columns({ className, ...rest }: ComponentProps<"main">) {
   return <main {...rest} className={classes("mlv-columns", className)} />;
 }

@@ -5,7 +5,7 @@ export function useSmallWindow(): boolean {
   return useWindow("(max-height: 639px), (max-width: 799px)");
 }
 
-/** Whether not even the names of the screens fit side by side. */
+/** Whether not even the names of the screens fit side by side, nor two columns. */
 export function useNarrowWindow(): boolean {
   return useWindow("(max-width: 639px)");
 }

@@ -15,6 +15,7 @@ import { Button, EmptyText } from "@marlevo/kit";
 import { defaultRangeExtractor, observeElementRect, useVirtualizer } from "@tanstack/react-virtual";
 import { type DragEvent, type KeyboardEvent, type MouseEvent, useLayoutEffect, useMemo, useRef } from "react";
 import { t } from "../../i18n/t";
+import { leaveOutline } from "../../state/leaveOutline";
 import { useController, useProject } from "../../state/useProject";
 import { focusWriteEditor } from "../../state/writeFocus";
 import { stepKey } from "../stepKey";
@@ -81,8 +82,13 @@ export function BinderTree({ hidden }: { readonly hidden: boolean }) {
   function onClick(event: MouseEvent): void {
     const { node, hasChildren } = clickedRow(event) ?? {};
     if (!node || isDeleted(node)) return;
-    if (node.kind === "text") void controller.select(node.id);
+    if (node.kind === "text") showText(node.id);
     else if (hasChildren) controller.toggle(node.id);
+  }
+
+  function showText(id: string): void {
+    leaveOutline();
+    void controller.select(id);
   }
 
   function onDoubleClick(event: MouseEvent): void {
@@ -135,7 +141,7 @@ export function BinderTree({ hidden }: { readonly hidden: boolean }) {
   /** Whoever presses Enter on the scene that is open already wants to write in it. */
   function openText(id: string): void {
     const isOpen = controller.store.getState().editing?.nodeId === id;
-    if (!isOpen || !focusWriteEditor()) void controller.select(id);
+    if (!isOpen || !focusWriteEditor()) showText(id);
   }
 
   function focusPlace(place: number): void {

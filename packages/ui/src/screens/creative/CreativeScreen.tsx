@@ -1,4 +1,4 @@
-import { Columns, SideNav } from "@marlevo/kit";
+import { Columns, Select, SideNav, Strip, useNarrowWindow } from "@marlevo/kit";
 import { type ComponentType, useState } from "react";
 import { t } from "../../i18n/t";
 import { Challenges } from "./Challenges";
@@ -26,15 +26,22 @@ const TOOLS: Readonly<Record<CreativeSection, ComponentType>> = {
 export function CreativeScreen() {
   const [section, setSection] = useState<CreativeSection>("triggers");
   const Tool = TOOLS[section];
+  const entries = SECTIONS.map((value) => ({ value, text: t(`creative.sections.${value}`) }));
   return (
     <Columns>
-      <SideNav
-        label={t("creative.nav")}
-        intro={t("creative.intro")}
-        entries={SECTIONS.map((value) => ({ value, text: t(`creative.sections.${value}`) }))}
-        current={section}
-        onChoose={setSection}
-      />
+      {useNarrowWindow() ? (
+        <Strip className="mlv-creative__bar">
+          <Select quiet label={t("creative.nav")} value={section} options={entries} onChange={setSection} />
+        </Strip>
+      ) : (
+        <SideNav
+          label={t("creative.nav")}
+          intro={t("creative.intro")}
+          entries={entries}
+          current={section}
+          onChoose={setSection}
+        />
+      )}
       <Tool />
     </Columns>
   );

@@ -2,10 +2,12 @@ import { bookOf } from "@marlevo/core";
 import {
   BackIcon,
   Breadcrumb,
+  CloseIcon,
   ExpandIcon,
   ForwardIcon,
   IconButton,
   KeyboardIcon,
+  MenuIcon,
   PanelIcon,
   RunningHead,
   Select,
@@ -35,6 +37,7 @@ export function Header({ breadcrumb }: { readonly breadcrumb: readonly string[] 
     <RunningHead
       place={
         <>
+          {mode === "write" && <ColumnButton />}
           <HistoryButtons />
           <Breadcrumb label={t("header.breadcrumb")} path={breadcrumb} />
         </>
@@ -66,6 +69,26 @@ export function Header({ breadcrumb }: { readonly breadcrumb: readonly string[] 
       moreText={t(isAlone || cloudWarns ? "app.moreWarn" : "app.more")}
     />
   );
+}
+
+/** Where only one column has room: from the text to the outline, and back from whatever lies over the text. */
+function ColumnButton() {
+  const { glossary } = useController();
+  const { outlineOpen, inspectorOpen, setOutlineOpen, toggleInspector } = useWorkspace();
+  const isGlossaryOpen = useProject((state) => state.glossaryView !== null);
+  if (!useNarrowWindow()) return null;
+  if (!outlineOpen && !inspectorOpen && !isGlossaryOpen) {
+    return <IconButton icon={<MenuIcon />} label={t("binder.label")} onClick={() => setOutlineOpen(true)} />;
+  }
+
+  function showText(): void {
+    if (inspectorOpen) toggleInspector();
+    setOutlineOpen(false);
+    glossary.closeView();
+    if (!focusWriteEditor()) requestWriteFocus();
+  }
+
+  return <IconButton icon={<CloseIcon />} label={t("manuscript.label")} onClick={showText} />;
 }
 
 function HistoryButtons() {

@@ -89,12 +89,12 @@ export function ProjectScreens() {
 
 /** The header and the panels go with the keyboard of whatever had it there; the text takes it then. */
 function useKeyboardInText(): void {
-  const { immersive, inspectorOpen } = useWorkspace();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: these two hide them
+  const { immersive, inspectorOpen, outlineOpen } = useWorkspace();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: these three hide them
   useEffect(() => {
     const { activeElement } = document;
     if (activeElement === document.body || !activeElement?.checkVisibility()) focusWriteEditor();
-  }, [immersive, inspectorOpen]);
+  }, [immersive, inspectorOpen, outlineOpen]);
 }
 
 /** While the author was in another window, a sync program may have changed the open scene. */

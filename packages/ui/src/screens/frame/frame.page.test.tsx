@@ -175,6 +175,41 @@ test("the text takes the keyboard from a panel that is hidden, and from a notice
   await expect.element(text).toHaveFocus();
 });
 
+test("with room for one column, the outline and the scene's panel cover the text only while they are used", async () => {
+  await page.viewport(480, 300);
+  try {
+    await openProject({ Faro: ["Nadie subía."], Puerto: ["Olía a sal."] });
+    const text = page.getByRole("textbox", { name: "Texto de la escena" });
+    const outline = page.getByRole("tree");
+    const panel = page.getByRole("complementary", { name: "Escena" });
+    const columns = document.querySelector("main");
+    await userEvent.click(page.getByRole("treeitem", { name: "Faro" }));
+    await expect.element(text).toHaveFocus();
+    await expect.element(outline).not.toBeInTheDocument();
+    expect(columns?.scrollWidth).toBe(480);
+
+    press("Ctrl+Alt+KeyI i");
+    await expect.element(panel).toHaveFocus(); // and not the text below it
+    await userEvent.keyboard("{Escape}");
+    await expect.element(text).toHaveFocus();
+    await expect.element(panel).not.toBeInTheDocument();
+
+    await userEvent.click(page.getByRole("button", { name: "Estructura de la saga" }));
+    await expect.element(page.getByRole("treeitem", { name: "Faro" })).toHaveFocus();
+    await userEvent.keyboard("{ArrowDown}{Enter}");
+    await expect.element(text).toHaveFocus();
+    await expect.element(text).toHaveTextContent("Olía a sal.");
+
+    await userEvent.click(page.getByRole("button", { name: "Estructura de la saga" }));
+    await userEvent.click(page.getByRole("button", { name: "+ Nueva escena" }));
+    await userEvent.keyboard("Isla{Enter}");
+    await expect.element(text).toHaveFocus();
+    await expect.element(text).toHaveTextContent("");
+  } finally {
+    await page.viewport(1440, 900);
+  }
+});
+
 test("what comes in the place of a text takes the keyboard, and «Escribir» leads back", async () => {
   const { controller, idOf } = await openProject();
   await controller.select(idOf("La libreta"));

@@ -1,5 +1,5 @@
 import { drawnMaps } from "@marlevo/core";
-import { IconButton, LineButton, MenuIcon, Popover, SideNav, Strip } from "@marlevo/kit";
+import { IconButton, LineButton, MenuIcon, Popover, SideNav, Strip, useNarrowWindow } from "@marlevo/kit";
 import { t } from "../../i18n/t";
 import { useProject } from "../../state/useProject";
 import { useWorkspace } from "../../state/workspace";
@@ -14,6 +14,7 @@ export interface LoreMenuProps {
 /** The sections of the lore, at the left or folded into a bar. A map that is being drawn has the whole width. */
 export function LoreMenu({ sections, current, onChoose }: LoreMenuProps) {
   const { loreNavCollapsed, setLoreNavCollapsed, sketchOpenId } = useWorkspace();
+  const isNarrow = useNarrowWindow();
   const isDrawing = useProject(({ boards }) => drawnMaps(boards).some(({ id }) => id === sketchOpenId));
 
   function drawMenu(choose: (section: string) => void, fold?: () => void) {
@@ -41,7 +42,7 @@ export function LoreMenu({ sections, current, onChoose }: LoreMenuProps) {
 
   const firstTool = sections.find(({ shows }) => shows.page === "boards" || shows.page === "images");
   const isFolded =
-    loreNavCollapsed || (current.shows.page === "boards" && current.shows.kind === "sketch" && isDrawing);
+    isNarrow || loreNavCollapsed || (current.shows.page === "boards" && current.shows.kind === "sketch" && isDrawing);
   if (!isFolded) return drawMenu(onChoose, () => setLoreNavCollapsed(true));
   return (
     <Strip className="mlv-lore__bar">
@@ -54,7 +55,9 @@ export function LoreMenu({ sections, current, onChoose }: LoreMenuProps) {
         }
       </Popover>
       <span className="mlv-heading mlv-cut">{current.name}</span>
-      {loreNavCollapsed && <IconButton onClick={() => setLoreNavCollapsed(false)}>{t("lore.navPin")}</IconButton>}
+      {loreNavCollapsed && !isNarrow && (
+        <IconButton onClick={() => setLoreNavCollapsed(false)}>{t("lore.navPin")}</IconButton>
+      )}
     </Strip>
   );
 }

@@ -1,5 +1,5 @@
 import { Columns, classes, PageColumn, useSmallWindow } from "@marlevo/kit";
-import { useRef } from "react";
+import { type ComponentProps, useRef } from "react";
 import { Binder } from "../../components/binder/Binder";
 import { NameNotice } from "../../components/language/NameNotice";
 import { FindBar } from "../../editor/FindBar";
@@ -16,6 +16,7 @@ import { ScenePage } from "./ScenePage";
 import { SplitDialog } from "./SplitDialog";
 import { useFindBar } from "./useFindBar";
 import { useFindRequest } from "./useFindRequest";
+import { useOneColumn } from "./useOneColumn";
 import { useParagraphLook } from "./useParagraphLook";
 import { useTextStaysPut } from "./useTextStaysPut";
 import { WriteStatus } from "./WriteStatus";
@@ -28,18 +29,23 @@ import "./WriteScreen.css";
 export function WriteScreen() {
   const immersive = useWorkspace((state) => state.immersive);
   const inspectorOpen = useWorkspace((state) => state.inspectorOpen);
+  const outlineOpen = useWorkspace((state) => state.outlineOpen);
   const isGlossaryOpen = useProject((state) => state.glossaryView !== null);
+  const columns = useRef<HTMLElement>(null);
+  const showPage = useOneColumn(columns);
   return (
     <Columns
+      ref={columns}
       className={classes(
         "mlv-write",
         immersive && "mlv-write--immersive",
         inspectorOpen && "mlv-write--panel",
+        outlineOpen && "mlv-write--outline",
         isGlossaryOpen && "mlv-write--glossary",
       )}
     >
       <Binder />
-      <TextColumn />
+      <TextColumn onFocus={showPage} />
       <Inspector />
       <Markers />
       <SplitDialog />
@@ -60,7 +66,7 @@ function Markers() {
   );
 }
 
-function TextColumn() {
+function TextColumn({ onFocus }: Pick<ComponentProps<"section">, "onFocus">) {
   const editor = useWriteEditor();
   const findBar = useFindBar(editor);
   const look = useParagraphLook();
@@ -72,7 +78,7 @@ function TextColumn() {
   const isSmall = useSmallWindow();
 
   return (
-    <PageColumn>
+    <PageColumn onFocus={onFocus}>
       {!(isFinding && isSmall) && <FormatToolbar editor={editor} onFind={findBar.open} />}
       {editor && findBar.request && (
         <FindBar

@@ -25,7 +25,7 @@ export function Inspector() {
   const editor = isOpen ? openEditor : null; // nobody looks, so a key press costs nothing here
   const scene = useProject(selectedScene);
   return (
-    <SideColumn side="right" aria-label={t("inspector.label")} hidden={!isOpen}>
+    <SideColumn side="right" aria-label={t("inspector.label")} tabIndex={-1} hidden={!isOpen}>
       <SceneSection scene={scene} />
       {scene && (
         <Fragment key={scene.id}>
