@@ -105,6 +105,20 @@ test("in a book that came in as one paragraph too, the caret keeps its place", a
   expect(editor.state.doc.textContent).toBe("mar, ".repeat(600));
 });
 
+test("in a small window the button that opens the options names those in use", async () => {
+  await page.viewport(720, 450);
+  try {
+    await findIn(["|Un faro"], "faro");
+    await button("Más").click();
+    await page.getByText("Palabra completa").click();
+    await button("Más: Palabra completa").click();
+    await expect.element(page.getByRole("checkbox")).not.toBeInTheDocument();
+    await expect.element(button("Más: Palabra completa")).toHaveAttribute("aria-pressed", "true");
+  } finally {
+    await page.viewport(1440, 900);
+  }
+});
+
 test("the same can be looked for in the whole book", async () => {
   const { getState } = await findIn(["|Un faro"], "faro");
   await page.getByText("Palabra completa").click();

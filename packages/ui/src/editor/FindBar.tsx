@@ -91,6 +91,13 @@ export function FindBar({ editor, query, onQuery, isAskedFor, onKeyboard, onClos
     editor.view.focus(); // where the author reads what came of it, and can undo it
   }
 
+  const inUse = [
+    wholeWord && t("findBar.wholeWord"),
+    matchCase && t("findBar.matchCase"),
+    italic && t("findBar.italic"),
+  ]
+    .filter(Boolean)
+    .join(", ");
   const hasMatches = matches.length > 0;
   const count = hasMatches ? t("findBar.count", { current: current + 1, total: matches.length }) : t("findBar.none");
   const replacing = (
@@ -158,7 +165,12 @@ export function FindBar({ editor, query, onQuery, isAskedFor, onKeyboard, onClos
           onClick={() => stepDocSearch(editor, 1)}
         />
         {isSmall && (
-          <Popover label={t("app.more")} text={t("app.more")}>
+          <Popover
+            label={inUse ? `${t("app.more")}: ${inUse}` : t("app.more")}
+            text={t("app.more")}
+            hint={inUse}
+            pressed={inUse !== "" || undefined}
+          >
             {replacing}
           </Popover>
         )}
