@@ -36,7 +36,8 @@ export function IconButton(props: IconButtonProps) {
         rest.onFocus?.(event);
       }}
       onBlur={(event) => {
-        setHasKeyboard(false);
+        // Whoever only looks into another window comes back to it.
+        setHasKeyboard(document.activeElement === event.currentTarget);
         rest.onBlur?.(event);
       }}
       className={classes("mlv-tool", hasText && "mlv-tool--text", className)}

@@ -34,6 +34,9 @@ test("a tool that its own press switches off keeps the keyboard until it is left
   await userEvent.keyboard("{Tab}{Enter}{Enter}{Enter}{Enter}");
   await expect.element(undo).toHaveFocus();
   await expect.element(undo).toHaveAttribute("aria-disabled", "true");
+  undo.element().dispatchEvent(new FocusEvent("focusout", { bubbles: true })); // the author looks into another window
+  await expect.element(undo).toHaveFocus();
+  await expect.element(undo).toHaveProperty("disabled", false);
   await expect.element(page.getByRole("status")).toHaveTextContent("0");
   await userEvent.keyboard("{Tab}");
   await expect.element(undo).toBeDisabled();
