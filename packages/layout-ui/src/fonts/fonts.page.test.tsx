@@ -1,9 +1,10 @@
 import loraUrl from "@fontsource/lora/files/lora-latin-400-normal.woff2?url";
 import { type AssetRecord, markDeleted } from "@marlevo/core";
 import { show } from "@marlevo/kit/testing";
-import { createLayoutBundle } from "@marlevo/layout-engine";
+import { createLayoutBundle, prepareBlocks } from "@marlevo/layout-engine";
 import { expect, test } from "vitest";
 import { BUNDLED_FONTS, findBundledFont, loadBundledFont } from "./bundledFonts";
+import { fontsWithoutBold } from "./fontsWithoutBold";
 import { loadFontsOf } from "./loadFontsOf";
 import { type FontFiles, type ProjectFontSupport, useProjectFonts } from "./useProjectFonts";
 
@@ -43,6 +44,27 @@ test.each(["", "italic", "700", "italic 700"])(
     expect(widthBefore("monospace")).toBe(widthBefore("serif"));
   },
 );
+
+test("a font without bold letters is named where its text is bold all the same", async () => {
+  const style = (id: string, fontFamily: string, more = {}) => ({ id, name: id, fontFamily, ...more });
+  const styles = {
+    paragraphStyles: [
+      style("titulo", "Anton, serif", { bold: true }),
+      style("texto", "Nadie la tiene, Metamorphous"),
+      style("apertura", "Lora", { bold: true, dropCapLines: 3, dropCapBold: true, dropCapFamily: "Abril Fatface" }),
+      style("nota", "Bebas Neue"),
+    ],
+    characterStyles: [],
+    semanticMap: { paragraph: "texto" },
+  };
+  const shout = { id: "a", type: "paragraph", text: [{ text: "¡Tierra!", bold: true }] } as const;
+  await loadFontsOf(styles);
+  const fonts = fontsWithoutBold(
+    styles,
+    prepareBlocks({ schemaVersion: 1, storyId: "manuscrito", blocks: [shout] }, styles),
+  );
+  expect(fonts).toEqual(["Anton", "Abril Fatface", "Metamorphous"]);
+});
 
 function FontScreen({ files, onSupport }: { files: FontFiles; onSupport: (fonts: ProjectFontSupport) => void }) {
   onSupport(useProjectFonts(files));

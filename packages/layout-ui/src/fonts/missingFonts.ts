@@ -21,12 +21,17 @@ export function missingFonts({ paragraphStyles, characterStyles }: LayoutStyles)
 }
 
 /** A text in a font that isn't there is as wide as in the one that stands in for it, whichever that is. */
-function hasFont(family: string): boolean {
+export function hasFont(family: string): boolean {
   if (isGenericFamily(family) || findBundledFont(family)) return true;
-  const context = document.createElement("canvas").getContext("2d");
-  const widthIn = (fonts: string) => {
-    if (context) context.font = `72px ${fonts}`;
-    return context?.measureText("Mañana iré al faro").width;
-  };
+  const widthIn = (fonts: string) => textWidth(SAMPLE, `72px ${fonts}`);
   return ["serif", "monospace"].some((other) => widthIn(`"${family}", ${other}`) !== widthIn(other));
 }
+
+/** `font` as a style sheet names it. */
+export function textWidth(text: string, font: string): number | undefined {
+  const context = document.createElement("canvas").getContext("2d");
+  if (context) context.font = font;
+  return context?.measureText(text).width;
+}
+
+export const SAMPLE = "Mañana iré al faro";

@@ -1,6 +1,7 @@
 import type { Exported, LayoutBundle, PdfExportResult, PdfJob, PdfProgress } from "@marlevo/core";
 import { chapterPages, type Flow, framesOnPage } from "@marlevo/layout-engine";
 import { useMemo } from "react";
+import { fontsWithoutBold } from "../fonts/fontsWithoutBold";
 import { missingFonts } from "../fonts/missingFonts";
 import { isCutOff } from "../frames/isCutOff";
 import { useLabels } from "../workspace/labels";
@@ -41,6 +42,7 @@ function OpenedPdf({ pdf, book, page, onExport, sendPages }: BookPdfProps) {
       initialScope={pdf.opened === "book" ? "book" : undefined}
       cutOffPages={useMemo(() => cutOffPages(bundle, flow), [bundle, flow])}
       missingFonts={useMemo(() => missingFonts(bundle.styles), [bundle.styles])}
+      fontsWithoutBold={useMemo(() => fontsWithoutBold(bundle.styles, flow.blocks), [bundle.styles, flow.blocks])}
       isReady={pdf.isReady}
       onExport={async (range, print, onProgress) =>
         onExport(await bookPdfJob(book, range, print, sendPages), onProgress)

@@ -15,6 +15,7 @@ const labels = new Proxy(
     progress: ({ printed, pages }: PdfProgress) => `${printed} of ${pages}`,
     cutOff: (pages: number[]) => `cut off ${pages}`,
     fontsMissing: (names: string[]) => `missing ${names}`,
+    boldMissing: (fonts: string[]) => `artificial ${fonts}`,
   },
   { get: (texts, name: string) => Reflect.get(texts, name) ?? name },
 ) as unknown as PdfLabels;
@@ -39,6 +40,7 @@ test("the author chooses pages and what the press asks for, and sees where the f
       defaultBleedMm={3}
       cutOffPages={[2, 7, 40]}
       missingFonts={["Minion Pro"]}
+      fontsWithoutBold={["Anton"]}
       onExport={onExport}
       onClose={onClose}
     />,
@@ -54,6 +56,7 @@ test("the author chooses pages and what the press asks for, and sees where the f
   await expect.element(page.getByText("pages 6")).toBeVisible();
   await expect.element(page.getByText("cut off 8")).toBeVisible();
   await expect.element(page.getByText("missing Minion Pro")).toBeVisible();
+  await expect.element(page.getByText("artificial Anton")).toBeVisible();
   await page.getByRole("button", { name: "exportButton" }).click();
   await expect.element(page.getByRole("status")).toHaveTextContent("3 of 6");
   finish();

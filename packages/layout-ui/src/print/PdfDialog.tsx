@@ -21,6 +21,7 @@ export interface PdfLabels extends Readonly<Record<PdfText, string>> {
   pages(count: number): string;
   cutOff(pages: readonly number[]): string;
   fontsMissing(names: readonly string[]): string;
+  boldMissing(fonts: readonly string[]): string;
   progress(progress: PdfProgress): string;
   done(result: PdfExportResult): string;
 }
@@ -45,6 +46,8 @@ export interface PdfDialogProps {
   readonly cutOffPages?: readonly number[];
   /** What the book is written in and this computer doesn't have. */
   readonly missingFonts?: readonly string[];
+  /** In which bold text is drawn by the engine. */
+  readonly fontsWithoutBold?: readonly string[];
   /** Whether the pages stand still. */
   readonly isReady?: boolean;
   /** Without print options it is a file to read and to share. */
@@ -70,6 +73,7 @@ export function PdfDialog(props: PdfDialogProps) {
     defaultBleedMm = 5,
     cutOffPages = [],
     missingFonts = [],
+    fontsWithoutBold = [],
     isReady = true,
     onExport,
     onClose,
@@ -174,6 +178,9 @@ export function PdfDialog(props: PdfDialogProps) {
       <div>
         <Checkbox label={labels.print} checked={isForPress} onChange={setIsForPress} />
         {isForPress && <PressFields labels={labels} press={press} onChange={setPress} />}
+        {isForPress && fontsWithoutBold.length > 0 && (
+          <p className="mlv-pdf__warning">{labels.boldMissing(fontsWithoutBold)}</p>
+        )}
       </div>
     </Dialog>
   );

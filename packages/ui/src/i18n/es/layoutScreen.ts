@@ -92,6 +92,10 @@ export const layoutScreen = {
       "En las páginas {{pages}} hay marcos con más texto del que muestran. Lo que no se ve tampoco se imprime.",
     fontsMissing_one: "Este equipo no tiene la tipografía {{names}}: se imprime otra en su lugar.",
     fontsMissing_other: "Este equipo no tiene las tipografías {{names}}: se imprimen otras en su lugar.",
+    boldMissing_one:
+      "La tipografía {{names}} no tiene negrita propia. La que ves es artificial, y alguna imprenta puede rechazarla.",
+    boldMissing_other:
+      "Las tipografías {{names}} no tienen negrita propia. La que ves es artificial, y alguna imprenta puede rechazarla.",
     print: "Archivo para imprenta",
     printHint:
       "Mismo tamaño que el libro, fuentes incrustadas, idioma y título en el archivo. Las opciones de abajo vienen como en un PDF de alta calidad, con el sangrado del libro y sin marcas; cámbialas si tu imprenta pide otras.",

@@ -32,6 +32,7 @@ export const layoutLabels: LayoutLabels = {
     pages: (count) => t("layoutScreen.pdf.pages", { count }),
     cutOff: (pages) => t("layoutScreen.pdf.cutOff", { count: pages.length, pages: pages.join(", ") }),
     fontsMissing: (names) => t("layoutScreen.pdf.fontsMissing", { count: names.length, names: names.join(", ") }),
+    boldMissing: (fonts) => t("layoutScreen.pdf.boldMissing", { count: fonts.length, names: fonts.join(", ") }),
     progress: ({ printed, pages }) => t("layoutScreen.pdf.progress", { printed, count: pages }),
     done: ({ pages, path }) => t("layoutScreen.pdf.done", { count: pages, path }),
   },
