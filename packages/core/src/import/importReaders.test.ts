@@ -218,6 +218,8 @@ test("Word's styles say what a paragraph is, and its lists keep their dashes and
       "Subtítulo: La llegada",
       "Epígrafe: Nadie",
       "Epígrafe: subía",
+      '<w:p><w:pPr><w:framePr w:dropCap="drop" w:lines="3"/></w:pPr><w:r><w:t>L</w:t></w:r></w:p>',
+      '<w:p w:rsidR="00A1"><w:pPr><w:jc w:val="both"/></w:pPr><w:r><w:t>a casa</w:t></w:r></w:p>',
       '<w:p><w:r><w:rPr><w:b/></w:rPr><w:t>Dos</w:t><w:br/></w:r><w:r><w:t>lí\u00ad</w:t></w:r><w:dir><w:r><w:t>neas </w:t></w:r></w:dir><w:r><w:rPr><w:caps/></w:rPr><w:t>aquí</w:t></w:r><w:r><w:commentReference w:id="0"/></w:r></w:p>',
       item(1, "¿Vienes?"),
       item(2, "No."),
@@ -252,11 +254,12 @@ test("Word's styles say what a paragraph is, and its lists keep their dashes and
     "## La llegada",
     "> Nadie",
     "> subía",
+    "La casa",
     "*Dos*|líneas AQUÍ",
     ...lists,
   ]);
-  expect((await read("a.docx", file, { styles: "none" })).slice(0, 7)).toEqual([
-    ...["Uno", "Tres", "La llegada", "Nadie", "subía", "*Dos*|líneas AQUÍ", "- ¿Vienes?"],
+  expect((await read("a.docx", file, { styles: "none" })).slice(0, 8)).toEqual([
+    ...["Uno", "Tres", "La llegada", "Nadie", "subía", "La casa", "*Dos*|líneas AQUÍ", "- ¿Vienes?"],
   ]);
 });
 

@@ -24,7 +24,7 @@ export function textOfWordFile(bytes: Uint8Array): Uint8Array {
   const text = partOf(parts, TEXT);
   const numbering = partOf(parts, NUMBERING);
   if (text) {
-    const author = strFromU8(text.bytes).replace(TABLE_OF_CONTENTS, "").replace(WRAPPER, "");
+    const author = withWholeWords(strFromU8(text.bytes).replace(TABLE_OF_CONTENTS, "").replace(WRAPPER, ""));
     const written = withDrawnLines(author.replaceAll("<w:cr/>", "<w:br/>"));
     parts[text.name] = strToU8(numbering ? withListMarkers(written, strFromU8(numbering.bytes)) : written);
   }
@@ -41,6 +41,15 @@ const TABLE_OF_CONTENTS = /<w:sdt>\s*<w:sdtPr>(?:(?!<\/w:sdtPr>).)*"Table of Con
 
 /** Around a date that Word writes by itself, or words pasted from elsewhere. What they hold would not be read. */
 const WRAPPER = /<\/?w:(?:fldSimple|dir|bdo)\b[^>]*>/g;
+
+/** A large first letter is a paragraph of its own, and the rest of its word begins the next. */
+function withWholeWords(text: string): string {
+  return text.replace(EARLIER_LOOK, "").replace(LARGE_LETTER, "<w:p>$2$1");
+}
+
+const EARLIER_LOOK = /<w:pPrChange\b.*?<\/w:pPrChange>/gs;
+const LARGE_LETTER =
+  /<w:p\b[^>]*><w:pPr>(?:(?!<\/w:pPr>).)*? w:dropCap="(?:drop|margin)".*?<\/w:pPr>((?:(?!<\/w:p>).)*)<\/w:p>\s*<w:p\b[^>/]*>(<w:pPr>.*?<\/w:pPr>)?/gs;
 
 /** The lines that part scenes, as the asterisks they were typed as or stand for. */
 function withDrawnLines(text: string): string {
