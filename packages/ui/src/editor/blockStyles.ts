@@ -106,7 +106,7 @@ export function setBlockStyles(
   });
 }
 
-/** One step for undo. Text and formatting stay; what the layout had set on the block goes. */
+/** One step for undo. Text and formatting stay; what the layout had set on the block goes, and a blank line before a title. */
 function changeBlocks(
   { state, view }: Editor,
   typeFor: (block: DocNode, isSelected: boolean, index: number) => NodeType | undefined,
@@ -116,7 +116,13 @@ function changeBlocks(
     if (!block.isTextblock) return;
     const isSelected = start < selection.to && start + block.nodeSize > selection.from;
     const type = typeFor(block, isSelected, index);
-    if (type && type !== block.type) tr.setNodeMarkup(start, type);
+    if (!type || type === block.type) return;
+    tr.setNodeMarkup(start, type);
+    const before = tr.doc.resolve(start).nodeBefore;
+    // The chapter before would end in it, maybe on a page of its own.
+    if (type.name === "chapterTitle" && before?.attrs.keepBlank) {
+      tr.setNodeAttribute(start - before.nodeSize, "keepBlank", false);
+    }
   });
   if (tr.docChanged) view.dispatch(tr);
   return tr.steps.length;

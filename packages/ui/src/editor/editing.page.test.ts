@@ -47,6 +47,13 @@ describe("kinds of block", () => {
     expect(currentStyle(editor)).toBe("paragraph");
   });
 
+  test("a blank line of the book is none any more once a title follows it", () => {
+    const editor = openScene("Uno.|", "", "Dos", "", "Tres");
+    for (const start of [6, 13]) editor.view.dispatch(editor.state.tr.setNodeAttribute(start, "keepBlank", true));
+    setBlockStyles(editor, [{ index: 2, style: "chapterTitle" }]);
+    expect(editor.state.doc.children.map(({ attrs }) => attrs.keepBlank)).toEqual([false, false, false, true, false]);
+  });
+
   test.each([
     ["inside a paragraph", ["Uno|Dos"], ["Uno", "***", "|Dos"]],
     ["at its start", ["|Uno"], ["***", "|Uno"]],
