@@ -99,6 +99,7 @@ export class LocalFolderStore implements ProjectStore {
       (await fs.exists(paths.manifest)) ||
       (await this.backups.list(paths.manifestBackupsDir)).length > 0 ||
       (await this.hasScenes());
+    if (!isProject && !(await fs.isDirectory(paths.root))) throw new ProjectAwayError();
     if (!isProject) throw new InvalidProjectError("no se encontró project.json.");
     await refuseLinkedFolders(fs, paths);
     const { crashed, cannotSave } = await this.lock.acquire(takeOverLock);

@@ -1,3 +1,4 @@
+import { ProjectAwayError } from "../record/errors";
 import type { FileSystemPort } from "./fileSystemPort";
 import { projectPaths } from "./projectPaths";
 import { manifestPlace, mendManifest } from "./recordKinds";
@@ -8,7 +9,7 @@ import { readStoredJson } from "./storedJson";
 export async function readManifest(fs: FileSystemPort, folder: string): Promise<ProjectManifest> {
   const place = manifestPlace(projectPaths(folder));
   const stored = await readStoredJson(fs, place.file);
-  if (stored.state === "missing") throw place.missingError();
+  if (stored.state === "missing") throw (await fs.isDirectory(folder)) ? place.missingError() : new ProjectAwayError();
   if (stored.state === "sound" && place.isSound(stored.value)) return mendManifest(stored.value);
   throw place.damagedError(stored.state === "damaged" ? stored.cause : new Error("forma inesperada"));
 }

@@ -53,7 +53,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
   const late = createDelay(() => {
     isLate = true;
     showState();
-    tellUnsaved("texts", slowDisk());
+    if (!hasFailed()) tellUnsaved("texts", slowDisk()); // else the author knows the reason already
   });
   let isLate = false;
   const conflicts = createSceneConflicts(deps, manifest);
