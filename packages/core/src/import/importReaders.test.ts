@@ -191,10 +191,16 @@ test.each<[string, string, string, readonly string[], ImportOptions?]>([
     ["I", "Uno.", "Dos.", "", "Lugo, 1943", ...Array(9).fill("Tres."), "***", "Fin."],
   ],
   [
-    "blank lines below each paragraph",
+    "blank lines between scenes of plain text",
+    "a.txt",
+    "Uno.\nDos.\n\nTres.\nCuatro.\n",
+    ["Uno.", "Dos.", "", "Tres.", "Cuatro."],
+  ],
+  [
+    "blank lines below each paragraph, and more below a scene",
     "a.rtf",
-    "{\\rtf1 Uno.\\par\\par Dos.\\par\\par Tres.\\par Cuatro.}",
-    ["Uno.", "Dos.", "Tres.", "Cuatro."],
+    "{\\rtf1 Uno.\\par\\par Dos.\\par\\par\\par Tres.\\par\\par Cuatro.}",
+    ["Uno.", "Dos.", "", "Tres.", "Cuatro."],
   ],
   ["cells of RTF", "a.rtf", "{\\rtf1 a\\cell b\\cell\\row\\bin3 {{{\\emdash Hola}", ["a b", "—Hola"]],
 ])("%s", async (_what, name, text, expected, options) => {

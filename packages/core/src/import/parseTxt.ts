@@ -1,6 +1,6 @@
 import { classifyParagraph } from "./classifyParagraph";
 import { decodeText } from "./decodeText";
-import type { ParsedManuscript } from "./importBlock";
+import type { ImportBlock, ParsedManuscript } from "./importBlock";
 import type { ImportOptions } from "./importReport";
 import { Warnings } from "./importWarnings";
 import { lineBlocks, looksHardWrapped } from "./lineBlocks";
@@ -10,13 +10,16 @@ export function parseTxt(bytes: Uint8Array, options: ImportOptions = {}): Parsed
   const warnings = new Warnings();
   const { text, usedFallback } = decodeText(bytes);
   if (usedFallback) warnings.add("encodingFallback");
-  const blocks = splitTextParagraphs(text).flatMap(
-    (paragraph) => classifyParagraph([{ text: paragraph.replaceAll("\t", " ") }], options, warnings) ?? [],
+  const blocks = splitTextParagraphs(text).map(
+    (paragraph): ImportBlock =>
+      classifyParagraph([{ text: paragraph.replaceAll("\t", " ") }], options, warnings) ?? { type: "blankLine" },
   );
   return manuscriptFrom("txt", blocks, options, warnings);
 }
 
-export function splitTextParagraphs(text: string): readonly string[] {
+/** With the blank lines between them. */
+function splitTextParagraphs(text: string): readonly string[] {
   const blocks = lineBlocks(text.replaceAll("\u00a0", " "));
-  return looksHardWrapped(blocks) ? blocks.map((lines) => lines.join(" ")) : blocks.flat();
+  if (looksHardWrapped(blocks)) return blocks.map((lines) => lines.join(" "));
+  return blocks.flatMap((lines, i) => (i === 0 ? lines : ["", ...lines]));
 }

@@ -2,16 +2,18 @@ import { isSceneBreakText } from "./printedScene";
 import { isChapterLine, isHeadline, isNumberLine } from "./titles";
 
 /**
- * The places of the blank lines that part scenes in a text from elsewhere. Whoever leaves one below each paragraph parts nothing
- * with it, and around a title it is only room. `null` stands for what is no paragraph.
+ * The places of the blank lines that part scenes in a text from elsewhere, the first of each gap. Whoever leaves one below each
+ * paragraph parts scenes with more, and around a title they are only room. `null` stands for what is no paragraph.
  */
 export function partingLines(lines: readonly (string | null)[]): ReadonlySet<number> {
   const written = lines.flatMap((line, place) => (line === "" ? [] : place));
-  const parting = written.flatMap((place, i) => {
-    const next = written[i + 1] ?? place;
-    return next > place + 1 && endsScene(lines[place]) && opensScene(lines[next]) ? place + 1 : [];
-  });
-  return new Set(parting.length * MIN_PARAGRAPHS_A_SCENE <= written.length ? parting : []);
+  const gapsOf = (blankLines: number) =>
+    written.flatMap((place, i) => {
+      const next = written[i + 1] ?? place;
+      return next > place + blankLines && endsScene(lines[place]) && opensScene(lines[next]) ? place + 1 : [];
+    });
+  const areRare = (gaps: readonly number[]) => gaps.length * MIN_PARAGRAPHS_A_SCENE <= written.length;
+  return new Set([gapsOf(1), gapsOf(2)].find(areRare));
 }
 
 /** On average. */

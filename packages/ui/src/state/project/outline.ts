@@ -34,7 +34,7 @@ export function createOutline(
   deps: ControllerDeps,
   manifest: ManifestSaves,
   selection: Selection,
-  { remember }: OutlineSteps,
+  { remember, forget }: OutlineSteps,
 ): Operations {
   const { get, set, notify } = deps;
   const nodeWith = (id: string) => get().manifest?.binder.find((node) => node.id === id);
@@ -121,6 +121,7 @@ export function createOutline(
     trash: (id) => remember(trash(id)),
     restore: (id) => remember(restore(id)),
     setNodeInfo(id, patch) {
+      forget();
       const ownKinds = customKindIds(get().manifest?.lore);
       changeByRules(deps, manifest, (binder) => setNodeInfo(binder, id, patch, new Date(), ownKinds));
     },
