@@ -102,7 +102,8 @@ test("a text from a word processor comes without its comments, page ends and wha
      <p><span style="mso-tab-count:1">&nbsp;&nbsp; </span>Salas <del>corrió</del><ins>anduvo</ins><span class="MsoCommentReference">[A1]</span>.<br></p>
      <span><br clear=all style="mso-special-character:line-break;page-break-before:always">
      </span>
-     <p>Fin.</p>
+     <table><tr><td><p style="mso-element:dropcap-dropped;mso-dropcap-lines:3"><span>F</span></p></td></tr></table>
+     <p>in.</p>
      <div style="mso-element:footnote-list"><br clear=all><hr></div>
      <div style="mso-element:comment-list"><p>[A1] ¿Seguro?</p></div>`,
   );

@@ -68,6 +68,12 @@ function tidy(pasted: HTMLElement): void {
   for (const bullet of pasted.querySelectorAll("[style*='mso-list:Ignore']")) {
     bullet.textContent = `${bullet.textContent.trim()} `;
   }
+  // A large first letter lies in a table of its own, and the rest of its word begins the next paragraph.
+  for (const letter of pasted.querySelectorAll("[style*='mso-element:dropcap']")) {
+    const box = letter.closest("table") ?? letter;
+    box.nextElementSibling?.prepend(letter.textContent.trim());
+    if (box.nextElementSibling) box.remove();
+  }
   // As in plain text above: the first line of a paragraph is set in by itself.
   for (const tab of pasted.querySelectorAll("[style*='mso-tab-count'], .Apple-tab-span")) {
     const isFirst = isBlank(tab.closest(BLOCKS), (before) => before.setEndBefore(tab));
