@@ -10,7 +10,7 @@ export function blocksNearView({ dom, state: { doc, selection } }: EditorView): 
   return new Set([...near, ...doc.children.slice(caret, caret + 1)]);
 }
 
-/** Of a paragraph of many pages only the marks around the view are laid on. */
+/** Of a paragraph of several pages only the marks in the view are laid on. */
 export function marksNearView(view: EditorView, marks: DecorationSet): DecorationSet {
   const { doc } = view.state;
   const near = [...blocksNearView(view)];
@@ -20,7 +20,11 @@ export function marksNearView(view: EditorView, marks: DecorationSet): Decoratio
   return DecorationSet.create(doc, marks.find(placeAt(0) ?? 0, placeAt(innerHeight) ?? doc.content.size));
 }
 
-const LONG_BLOCK = 20_000;
+/**
+ * So many letters fill the view. At each key the engine measures a paragraph anew, piece by piece between its marks, and that
+ * takes fifty times as long with two thousand marks as with two hundred.
+ */
+const LONG_BLOCK = 3000;
 
 /** How many blocks begin above this height in the window. */
 function countAbove({ children }: HTMLElement, y: number): number {

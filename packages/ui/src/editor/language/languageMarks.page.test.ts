@@ -90,6 +90,12 @@ test("a long text is marked where the author looks", async () => {
   expect(sent.flat().length).toBeLessThan(600);
 });
 
+test("a paragraph that is longer than the view is marked in sight alone", async () => {
+  const editor = openScene(`|${"El metal y el metal. ".repeat(900)}`);
+  await expect.poll(() => marksOf(editor).length).toBeGreaterThan(30);
+  expect(marksOf(editor).length).toBeLessThan(900);
+});
+
 /** The long dash is drawn apart from the rest of its mark. */
 function marksOf({ view }: Editor): readonly string[] {
   const marks = [...view.dom.querySelectorAll(".mlv-lang")];
