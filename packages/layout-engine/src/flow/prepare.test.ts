@@ -19,6 +19,11 @@ test.each<[string, string, string, HyphenOptions?]>([
   ["no letter stands alone at a line's end or beginning", "ahora aéreo oía todo", "aho-ra aé-reo oía todo"],
   ["names stay whole, and so does a word that opens a sentence", "Tomás dijo adiós a Inés", "Tomás dijo adiós a Inés"],
   ["the last word stays whole", "camino camino.", "ca-mino camino."],
+  [
+    "addresses stay whole, as a hyphen would make others of them",
+    "mira www.camino.com o ana@camino.es y el/camino fin",
+    "mira www.camino.com o ana@camino.es y el/ca-mino fin",
+  ],
   ["words in capitals may be allowed to part", "CAPÍTULO Camino fin", "CA-PÍ-TU-LO Camino fin", { allowCaps: true }],
   [
     "the author may ask for more letters",

@@ -31,8 +31,19 @@ export function hyphenOptionsOf(style: ParagraphStyle): HyphenOptions {
  */
 export function softHyphenate(text: string, options: HyphenOptions = {}): string {
   const lastWordAt = startOfLastWord(text);
-  return text.replace(WORDS, (word, at: number) => (at === lastWordAt ? word : hyphenateWord(word, options)));
+  const withHyphens = (word: string, at: number) => (at === lastWordAt ? word : hyphenateWord(word, options));
+  if (!ADDRESS.test(text)) return text.replace(WORDS, withHyphens);
+  return text.replace(/\S+/g, (whole, start: number) =>
+    whole.length < LONG_ADDRESS && ADDRESS.test(whole)
+      ? whole
+      : whole.replace(WORDS, (word, at: number) => withHyphens(word, start + at)),
+  );
 }
+
+/** Of a page or of a letter box. With a hyphen in it, it would be another one. */
+const ADDRESS = /@|:\/\/|\w\.[a-z]/;
+/** Half a line of most books. Whole, it would tear the line before it apart. */
+const LONG_ADDRESS = 32;
 
 const WORDS = /[\p{L}\p{M}]+/gu;
 const LETTER = /[\p{L}\p{M}]/u;
