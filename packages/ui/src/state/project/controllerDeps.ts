@@ -2,6 +2,7 @@ import { reasonOf } from "@marlevo/core";
 import type { ProjectHost } from "../../host/projectHost";
 import type { TextValues } from "../../i18n/t";
 import type { NoticeKey, NoticeOffer, ProjectNotice, ProjectState, SaveState } from "../projectState";
+import { isNamed } from "./failure";
 
 /** What every subject of the controller is handed. */
 export interface ControllerDeps {
@@ -42,9 +43,12 @@ export function createDeps(host: ProjectHost, { getState: get, setState: set }: 
   const failing = new Set<WrittenPart>();
   const tellUnsaved: ControllerDeps["tellUnsaved"] = (part, error, key = "notice.saveFailed") => {
     const { notice } = get();
-    const isRead = failing.has(part) && notice !== null && notice.key !== key; // the next try must not push aside what else went wrong
+    const isToldOnce = failing.has(part) || notice?.values?.message === reasonOf(error);
     failing.add(part);
-    if (!isRead) fail(key, error);
+    const isOther = notice !== null && notice.key !== key;
+    if (isToldOnce && isOther) return; // or it would push aside what else went wrong
+    if (isNamed(error, "RevisionConflictError")) notify("error", key);
+    else fail(key, error);
   };
   const tellSaved: ControllerDeps["tellSaved"] = (part) => {
     failing.delete(part);
