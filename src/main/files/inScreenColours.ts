@@ -1,10 +1,10 @@
 import { detectImageType, type LoadedImage, type ProjectService } from "@marlevo/core";
-import sharp from "sharp";
 
 /** A photo in printing inks that doesn't say how they look would come out glaring, on the screen and on paper. A damaged one stays as it is. */
 export async function inScreenColours(bytes: Uint8Array): Promise<Uint8Array> {
   if (detectImageType(bytes)?.mime !== "image/jpeg") return bytes;
   try {
+    const { default: sharp } = await import("sharp"); // the start need not wait for it
     const photo = sharp(bytes, { failOn: "none", limitInputPixels: false });
     const { space, hasProfile } = await photo.metadata();
     if (space !== "cmyk" || hasProfile) return bytes;

@@ -1,5 +1,4 @@
 import { detectImageType, type FileSystemPort, joinPath, type LoadedImage, type ProjectService } from "@marlevo/core";
-import sharp from "sharp";
 import { loadForScreen } from "./inScreenColours";
 
 /** Gives a small copy of a project's picture. */
@@ -27,7 +26,8 @@ export function createPreviews(fs: FileSystemPort, folder: string): LoadPreview 
   };
 }
 
-function shrink(bytes: Uint8Array): Promise<Uint8Array> {
+async function shrink(bytes: Uint8Array): Promise<Uint8Array> {
+  const { default: sharp } = await import("sharp"); // the start need not wait for it
   return sharp(bytes, { failOn: "none" })
     .autoOrient()
     .resize(LONGEST_SIDE_PX, LONGEST_SIDE_PX, { fit: "inside", withoutEnlargement: true })

@@ -1,5 +1,4 @@
 import { detectFontType, detectImageType, type SizeMm } from "@marlevo/core";
-import sharp from "sharp";
 
 export interface Picture {
   readonly mime: string;
@@ -20,6 +19,7 @@ export async function preparePicture(picture: Picture, { imagePpi, grayscale, si
   const isDrawing = mime === "image/svg+xml";
   if (isDrawing && !grayscale) return picture; // it has no pixels
 
+  const { default: sharp } = await import("sharp"); // the start need not wait for it
   const { autoOrient: seen, space, hasProfile } = await sharp(bytes, READING).metadata();
   const ppi = imagePpi || (isDrawing ? DRAWING_PPI : 0);
   const scale =

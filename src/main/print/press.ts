@@ -1,9 +1,7 @@
 import { isFontMime, type LoadedImage, type PdfJob, type PrintOptions } from "@marlevo/core";
 import type { HiddenPage, HiddenPages } from "../shell/shell";
-import { finishPrintPdf, readStretch } from "./finishPrintPdf";
 import { type FindFonts, installedFaces } from "./font/installedFaces";
 import { printableFont } from "./font/printableFont";
-import { joinStretches } from "./joinStretches";
 import { pictureOf, preparePicture } from "./preparePicture";
 import { ASSETS_PATH, pictureHtml, printHtml } from "./printHtml";
 import { removeSoftHyphens } from "./removeSoftHyphens";
@@ -67,6 +65,9 @@ export function createPress(pages: HiddenPages, findPageFile: FindFile, findFont
         const body = await read();
         return printHtml({ ...job, css, body }, title, sheet, print?.blackText ? "#000" : undefined);
       });
+      // What they take to read a PDF is large, and the start need not wait for it.
+      const { finishPrintPdf, readStretch } = await import("./finishPrintPdf");
+      const { joinStretches } = await import("./joinStretches");
       let whole: Uint8Array = new Uint8Array();
       const stretches = joinStretches();
       let printed = 0;
