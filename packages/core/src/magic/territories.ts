@@ -1,4 +1,5 @@
 import { EndType, inflatePathsD, JoinType } from "clipper2-ts";
+import { remembered } from "../record/remembered";
 import { type Point, SKETCH_H, SKETCH_W } from "../sketch/canvas";
 import { distance, ringArea, simplifyPoints } from "../sketch/geometry";
 import { intersection } from "../sketch/polygons";
@@ -22,13 +23,15 @@ export function divideLand(rng: Rng, mainland: Mainland, count: number): Point[]
   // By land: a realm doesn't reach across a gulf.
   const hardness = mainland.heights.map((height, place) => (height > 0 ? 1 + (RIPPLES[place] ?? 0) / 2 : 12));
   const distances = seats.map((seat) => easiestWays(hardness, [placeAt(nearest(land, seat))]).effort);
-  const inner = GAPS.map((gap) => inset(mainland.outline, gap).map((ring) => [ring]));
   return distances.flatMap((own, index) => {
     // Some of them may lie in the sea.
     const cells = contours(lead(own, distances.toSpliced(index, 1))).map((cell) => [cell]);
-    const cuts = inner.map((dry) => intersection(dry, cells).map(([outline = []]) => outline.slice(1)));
-    const whole = cuts.find((parts) => ringArea(largest(parts)) > 0.97 * totalArea(parts)) ?? cuts.at(-1) ?? [];
-    const realm = largest(whole);
+    let parts: Point[][] = [];
+    for (const inner of insetsOf(mainland)) {
+      parts = intersection(inner, cells).map(([outline = []]) => outline.slice(1));
+      if (ringArea(largest(parts)) > 0.97 * totalArea(parts)) break;
+    }
+    const realm = largest(parts);
     return realm.length > 0 ? [simplifyPoints(realm, 2)] : [];
   });
 }
@@ -40,6 +43,9 @@ function largest(rings: readonly Point[][]): Point[] {
 function totalArea(rings: readonly Point[][]): number {
   return rings.reduce((sum, ring) => sum + ringArea(ring), 0);
 }
+
+/** A land may be divided several times, until all names have room. */
+const insetsOf = remembered(({ outline }: Mainland) => GAPS.map((gap) => inset(outline, gap).map((ring) => [ring])));
 
 /** What is left of an area without a strip along its edge. It may fall apart. */
 function inset(outline: readonly Point[], width: number): Point[][] {
