@@ -1,4 +1,4 @@
-import { closeOnEscape, useTopmost } from "@marlevo/kit";
+import { closeOnEscape, isPlainEscape, useTopmost, useWindowKeys } from "@marlevo/kit";
 import type { Editor } from "@tiptap/core";
 import { type CSSProperties, type ReactNode, useEffect, useState } from "react";
 import { nextMarkerCoords } from "../../../editor/markers";
@@ -17,6 +17,10 @@ export interface MarkerCardProps {
 /** A small card under a marker of the text. It stays where it opened while the text scrolls or changes behind it, but goes along with a page that gets another width. */
 export function MarkerCard({ label, editor, attribute, id, onClose, children }: MarkerCardProps) {
   const place = usePlaceUnder(editor, `[${attribute}="${CSS.escape(id)}"]`);
+  // Left open it may lie on the next lines, and whoever writes them need not go back into it.
+  useWindowKeys("last", (press) => {
+    if (isPlainEscape(press) && editor.view.dom.contains(press.target as Node)) onClose();
+  });
   return (
     <div className="mlv-marker-place" style={{ ...place, ...useTopmost() }}>
       <div role="dialog" aria-label={label} className="mlv-floating mlv-marker-card" onKeyDown={closeOnEscape(onClose)}>

@@ -24,7 +24,11 @@ test("a note is made by key, written, resolved and deleted, and the author write
   await expect.element(panel()).toHaveTextContent("¿Y Tomás?");
   await userEvent.click(document.querySelector(".mlv-note-marker") as Element);
   await expect.element(card()).toHaveFocus();
-  await userEvent.keyboard(" Sube{Escape}");
+  await userEvent.keyboard(" Sube");
+  (openText().element() as HTMLElement).focus(); // the card stays beside the text, until it is in the way there
+  await expect.element(card()).toBeVisible();
+  await userEvent.keyboard("{Escape}");
+  await expect.element(card()).not.toBeInTheDocument();
   document.querySelector<HTMLElement>(".mlv-note-marker")?.focus();
   await userEvent.keyboard("{Enter}");
   await expect.element(card()).toHaveFocus();
