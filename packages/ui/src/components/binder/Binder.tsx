@@ -1,9 +1,10 @@
 import { pendingCount } from "@marlevo/core";
-import { LineButton, More, SideColumn, takeFreeKeyboard, useSmallWindow } from "@marlevo/kit";
+import { LineButton, More, SideColumn, takeFreeKeyboard, useNarrowWindow, useSmallWindow } from "@marlevo/kit";
 import { type ComponentProps, useState } from "react";
 import { markReturnSpot } from "../../editor/returnSpot";
 import { t } from "../../i18n/t";
 import { useController, useProject } from "../../state/useProject";
+import { useWorkspace } from "../../state/workspace";
 import { FichaDialog } from "../FichaDialog";
 import { SearchBox } from "../search/SearchBox";
 import { SearchResults } from "../search/SearchResults";
@@ -20,6 +21,8 @@ export function Binder() {
   const [newFicha, setNewFicha] = useState<{ readonly nearId: string | undefined } | null>(null);
   const { lastRowId, onFocus } = useLastRow();
   const isSmall = useSmallWindow();
+  const isOpen = useWorkspace((state) => state.outlineOpen);
+  const isInSight = !useNarrowWindow() || isOpen;
 
   function replaceInBook(): void {
     markReturnSpot(controller);
@@ -51,7 +54,7 @@ export function Binder() {
   );
 
   return (
-    <SideColumn side="left" aria-label={t("binder.label")} onFocus={onFocus}>
+    <SideColumn side="left" aria-label={t("binder.label")} tabIndex={-1} onFocus={onFocus}>
       <SearchBox />
       {isSmall ? (
         <div className="mlv-binder__more">
@@ -66,7 +69,7 @@ export function Binder() {
       <SearchResults />
       <BinderTree hidden={isSearching} />
       <div className="mlv-binder__foot" hidden={isSearching}>
-        <LineButton ref={isNewBook ? takeFreeKeyboard : undefined} {...adds("text")}>
+        <LineButton ref={isNewBook && isInSight ? takeFreeKeyboard : undefined} {...adds("text")}>
           {t("binder.newScene")}
         </LineButton>
         <LineButton {...adds("folder")}>{t("binder.newFolder")}</LineButton>

@@ -1,7 +1,7 @@
 import { useNarrowWindow } from "@marlevo/kit";
 import { type RefObject, useEffect } from "react";
 import { useProject } from "../../state/useProject";
-import { useWorkspace } from "../../state/workspace";
+import { useWorkspace, type WorkspaceState } from "../../state/workspace";
 import { focusOutline } from "../../state/writeFocus";
 
 /**
@@ -10,8 +10,7 @@ import { focusOutline } from "../../state/writeFocus";
  */
 export function useOneColumn(columns: RefObject<HTMLElement | null>): (() => void) | undefined {
   const isNarrow = useNarrowWindow();
-  const outlineOpen = useWorkspace((state) => state.outlineOpen);
-  const inspectorOpen = useWorkspace((state) => state.inspectorOpen);
+  const open = useWorkspace(columnOverPage);
   const isGlossaryOpen = useProject((state) => state.glossaryView !== null);
   const isEmpty = useProject(({ editing, loading }) => editing === null && loading === "done");
 
@@ -25,14 +24,20 @@ export function useOneColumn(columns: RefObject<HTMLElement | null>): (() => voi
   }, [isNarrow, isEmpty, isGlossaryOpen]);
 
   useEffect(() => {
-    if (!isNarrow || (!inspectorOpen && !outlineOpen)) return;
-    const column = columns.current?.querySelector<HTMLElement>(`.mlv-side--${inspectorOpen ? "right" : "left"}`);
-    if (column?.contains(document.activeElement)) return;
-    if (inspectorOpen) column?.focus();
-    else focusOutline();
-  }, [isNarrow, inspectorOpen, outlineOpen, columns]);
+    const isStillOpen = open === columnOverPage(useWorkspace.getState());
+    if (!isNarrow || !open || !isStillOpen) return;
+    const column = columns.current?.querySelector<HTMLElement>(`.mlv-side--${open}`);
+    if (!column || column.contains(document.activeElement)) return;
+    if (open === "left") focusOutline();
+    if (!column.contains(document.activeElement)) column.focus();
+  }, [isNarrow, open, columns]);
 
   return isNarrow ? showPage : undefined;
+}
+
+function columnOverPage({ inspectorOpen, outlineOpen }: WorkspaceState): "left" | "right" | null {
+  if (inspectorOpen) return "right";
+  return outlineOpen ? "left" : null;
 }
 
 function showPage(): void {
