@@ -11,7 +11,10 @@ export function NoticeBar() {
   const notice = useProject((state) => state.notice);
 
   function leave(act: () => void): void {
-    if (document.activeElement?.closest(".mlv-notice")) focusWriteEditor(); // or the keyboard would go with the notice
+    const hasKeyboard = document.activeElement?.closest(".mlv-notice"); // it would go with the notice
+    if (hasKeyboard && !focusWriteEditor()) {
+      document.querySelector<HTMLElement>(".mlv-screen")?.focus({ preventScroll: true });
+    }
     act();
   }
 
