@@ -14,6 +14,7 @@ test.each([
   ["Enter after a lone dash begins a paragraph", ["|"], SWALLOWS_ENTER, ["—", "a|"]],
   ["Backspace gives the hyphen back", ["franco|"], "-{Backspace}prusiano", ["franco-prusiano|"]],
   ["Backspace gives the straight quote back", ["Mide 5|"], '"{Backspace}.', ['Mide 5".|']],
+  ["Ctrl+Backspace takes away what was typed", ["No, Ana|"], "-{Control>}{Backspace}{/Control}", ["No, Ana|"]],
   ["quotes open and close", ["|"], '"Ven", dijo. -"Ya".', ["«Ven», dijo. —«Ya».|"]],
   ["a quote opens after ¿", ["¿|"], '"Ven"?', ["¿«Ven»?|"]],
   ["a quote opens after a line break", ["Uno.|"], '{Shift>}{Enter}{/Shift}"Dos"', ["Uno./«Dos»|"]],

@@ -11,6 +11,11 @@ export const UndoPhrases = Extension.create({
   addKeyboardShortcuts: () => ({
     // With nothing to do again, the toolkit would try the key without Shift, and take back what was just written.
     "Shift-Mod-z": ({ editor }) => editor.commands.redo() || true,
+    // Behind a dash or quote that was just typed, it would give the hyphen back and leave the word that is to go.
+    "Mod-Backspace"({ editor: { state, view } }) {
+      view.dispatch(state.tr.setSelection(state.selection));
+      return false;
+    },
   }),
   dispatchTransaction({ transaction, next }) {
     const { before, doc, docChanged } = transaction;
