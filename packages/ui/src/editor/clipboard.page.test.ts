@@ -110,12 +110,36 @@ test("a text from a word processor comes without its comments, page ends and wha
   expect(sceneOf(editor)).toEqual(["- ¿Vienes?", "", "", "Salas anduvo.", "Fin.|"]);
 });
 
-test("the blank line that parts two scenes of a pasted chapter stays in the book", () => {
+test.each([
+  ["a word processor", "<p>", "</p>", "<p>&nbsp;</p>"],
+  ["a word processor on the web", "<p>", "</p>", "<br>"],
+  [
+    "another one",
+    "<div><p>",
+    '<span class="EOP">&nbsp;</span></p></div>',
+    '<div><p><span class="EOP">&nbsp;</span></p></div>',
+  ],
+  ["a letter", "<div>", "</div>", "<div><br></div>"],
+])("the blank line that parts two scenes in %s stays in the book", (_program, start, end, blankLine) => {
   const editor = openScene("|");
   const paragraphs = ["Capítulo 1", "", "Uno.", "Dos.", "", "Tres.", "Cuatro."];
-  editor.view.pasteHTML(paragraphs.map((text) => `<p>${text || "&nbsp;"}</p>`).join(""));
+  editor.view.pasteHTML(paragraphs.map((text) => (text ? start + text + end : blankLine)).join("\n"));
+  expect(sceneOf(editor)).toEqual([...paragraphs.slice(0, -1), "Cuatro.|"]);
   const kept = editor.state.doc.children.map(({ attrs }) => attrs.keepBlank);
   expect(kept).toEqual([false, false, false, false, true, false, false]);
+});
+
+test.each([
+  ["el ", ["Era el |faro."]],
+  [" alto", ["Era  alto|faro."]],
+  ["\n  —Ya ", ["Era —Ya |faro."]],
+])("words from elsewhere keep the blanks around them: %j", (text, after) => {
+  const editor = openScene("Era |faro.");
+  const clipboardData = new DataTransfer();
+  clipboardData.setData("text/html", `<span>${text}</span>`);
+  clipboardData.setData("text/plain", text);
+  editor.view.dom.dispatchEvent(new ClipboardEvent("paste", { clipboardData, bubbles: true, cancelable: true }));
+  expect(sceneOf(editor)).toEqual(after);
 });
 
 test("a web page that parts its paragraphs by two breaks brings paragraphs", () => {

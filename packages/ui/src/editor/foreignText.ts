@@ -8,9 +8,22 @@ export const ForeignText = Extension.create({
   name: "foreignText",
   addProseMirrorPlugins() {
     const { schema, rules } = DOMParser.fromSchema(this.editor.schema);
+    let plainText = "";
     return [
       new Plugin({
         props: {
+          handleDOMEvents: {
+            paste(_view, { clipboardData }) {
+              plainText = clipboardData?.getData("text/plain") ?? "";
+              return false;
+            },
+            drop() {
+              plainText = "";
+              return false;
+            },
+          },
+          transformPasted: (slice, { state }) =>
+            withOuterBlanks(slice, plainText, state.selection.$from.parentOffset > 0),
           clipboardParser: new ForeignTextParser(schema, rules),
           transformPastedText: (text) => withWholeLetters(text).replace(/^\t+/gm, ""),
           transformPastedHTML: (html) => withWholeLetters(html.replaceAll("&shy;", "")),
@@ -31,6 +44,22 @@ class ForeignTextParser extends DOMParser {
     const blocks = paragraph ? [paragraph] : content;
     return new Slice(Fragment.from(withPartingLines(blocks.flatMap(partAtGaps))), 0, 0);
   }
+}
+
+/** The toolkit drops the blanks around a text from elsewhere, and its words would stick to those on the page. */
+function withOuterBlanks({ content, openStart, openEnd }: Slice, plainText: string, isInLine: boolean): Slice {
+  const [first, last] = [content.firstChild, content.lastChild];
+  const isCutBefore = isInLine && first?.isTextblock && /^[ \u00a0]/.test(plainText) && !/^\s/.test(first.textContent);
+  const withFirst = isCutBefore ? content.replaceChild(0, padded(first, "before")) : content;
+  const isCutAfter = last?.isTextblock && /[ \u00a0]$/.test(plainText) && !/\s$/.test(last.textContent);
+  const place = content.childCount - 1;
+  const withBoth = isCutAfter ? withFirst.replaceChild(place, padded(withFirst.child(place), "after")) : withFirst;
+  return new Slice(withBoth, openStart, openEnd);
+}
+
+function padded(block: Node, side: "before" | "after"): Node {
+  const blank = Fragment.from(block.type.schema.text(" "));
+  return block.copy(side === "before" ? blank.append(block.content) : block.content.append(blank));
 }
 
 /** Those that part scenes stay in the book, too. */
@@ -57,8 +86,10 @@ function partAtGaps(block: Node): readonly Node[] {
   return filled.length > 0 ? filled.map((part) => block.copy(Fragment.from(part))) : [block];
 }
 
-const NOT_IN_THE_TEXT = "del, .MsoCommentReference, [style*='mso-element:comment-list'], [style*='note-list'] > hr";
+const NOT_IN_THE_TEXT =
+  "del, .EOP, .MsoCommentReference, [style*='mso-element:comment-list'], [style*='note-list'] > hr";
 const PAGE_ENDS = "br[style*='page-break'], [style*='note-list'] > br";
+const EMPTY_LINES = "p + br, [id^='docs-internal-guid'] > br";
 const BLOCKS = "p, div, li, td, th, h1, h2, h3, h4, h5, h6";
 
 function tidy(pasted: HTMLElement): void {
@@ -88,13 +119,19 @@ function tidy(pasted: HTMLElement): void {
   for (const element of pasted.querySelectorAll<HTMLElement>("[style]")) {
     element.style.cssText = element.getAttribute("style") ?? "";
   }
-  // An empty line between two paragraphs is no paragraph of its own.
-  for (const br of pasted.querySelectorAll("p + br")) br.remove();
+  // Between two paragraphs a break is an empty one. The engine adds another behind all that was copied.
+  for (const br of pasted.querySelectorAll(EMPTY_LINES)) {
+    br.replaceWith(...(br.nextElementSibling ? [document.createElement("p")] : []));
+  }
   // An empty paragraph is held open by a break or a blank, and a last break shows no line.
   for (const block of pasted.querySelectorAll(BLOCKS)) {
+    if (block.querySelector(BLOCKS)) continue;
     const lastBreak = [...block.querySelectorAll("br")].at(-1);
-    if (block.textContent.trim() === "") block.replaceChildren();
-    else if (lastBreak && isBlank(block, (after) => after.setStartAfter(lastBreak))) lastBreak.remove();
+    if (block.textContent.trim() === "") {
+      const isLine = lastBreak || block.textContent.includes("\u00a0");
+      if (isLine && block.matches("div")) block.replaceWith(document.createElement("p"));
+      else block.replaceChildren();
+    } else if (lastBreak && isBlank(block, (after) => after.setStartAfter(lastBreak))) lastBreak.remove();
   }
   // Or the words of neighbouring cells would run into one.
   for (const cell of pasted.querySelectorAll("td, th")) {
