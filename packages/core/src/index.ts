@@ -98,6 +98,7 @@ export * from "./import/importError";
 export * from "./import/importReport";
 export * from "./import/importScan";
 export * from "./import/importSource";
+export { linesOfText } from "./import/lineBlocks";
 export * from "./import/memoryImportSource";
 export * from "./import/parseTxt";
 export * from "./import/runImport";

@@ -63,7 +63,7 @@ function wordFile(paragraphs: readonly string[], numbering = ""): Uint8Array {
   });
 }
 
-const WIDE = "Nadie subía ya al faro desde que el mar se llevó la escalera";
+const WIDE = "y nadie subía ya al faro desde que el mar se llevó la escalera";
 const BREAKS = ["***", "* * *", "---", "=~=", "#", "· · ·"];
 
 test.each<[string, string, string, readonly string[], ImportOptions?]>([
@@ -73,6 +73,18 @@ test.each<[string, string, string, readonly string[], ImportOptions?]>([
     "a.txt",
     `${WIDE}\n${WIDE}\n\n${WIDE}\n${WIDE}\nFin`,
     [`${WIDE} ${WIDE}`, `${WIDE} ${WIDE} Fin`],
+  ],
+  [
+    "paragraphs of such lines without a blank one below",
+    "a.txt",
+    `${`${WIDE}\n`.repeat(5)}${WIDE} mis-\nmo.\n${WIDE}\n${WIDE}.\n—Sí.`,
+    [`${`${WIDE} `.repeat(6)}mismo.`, `${WIDE} ${WIDE}.`, "—Sí."],
+  ],
+  [
+    "a list of long lines",
+    "a.txt",
+    `${`El faro y ${WIDE}\n`.repeat(5)}Fin`,
+    [...Array(5).fill(`El faro y ${WIDE}`), "Fin"],
   ],
   [
     "a few odd lines among them",

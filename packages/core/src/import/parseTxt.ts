@@ -3,7 +3,7 @@ import { decodeText } from "./decodeText";
 import type { ImportBlock, ParsedManuscript } from "./importBlock";
 import type { ImportOptions } from "./importReport";
 import { Warnings } from "./importWarnings";
-import { lineBlocks, looksHardWrapped } from "./lineBlocks";
+import { joinLines, lineBlocks, looksHardWrapped } from "./lineBlocks";
 import { manuscriptFrom } from "./manuscriptFrom";
 
 export function parseTxt(bytes: Uint8Array, options: ImportOptions = {}): ParsedManuscript {
@@ -20,6 +20,6 @@ export function parseTxt(bytes: Uint8Array, options: ImportOptions = {}): Parsed
 /** With the blank lines between them. */
 function splitTextParagraphs(text: string): readonly string[] {
   const blocks = lineBlocks(text.replaceAll("\u00a0", " "));
-  if (looksHardWrapped(blocks)) return blocks.map((lines) => lines.join(" "));
+  if (looksHardWrapped(blocks)) return blocks.flatMap(joinLines);
   return blocks.flatMap((lines, i) => (i === 0 ? lines : ["", ...lines]));
 }

@@ -155,6 +155,29 @@ test("an accent that comes apart from its letter joins it, and hyphens hidden in
   expect(sceneOf(editor)).toEqual(["In\u00e9s calla In\u00e9s calla|"]);
 });
 
+test("lines that a letter or a PDF cut become whole paragraphs again", () => {
+  const editor = openScene("|");
+  editor.view.pasteText(
+    `En un lugar de la Mancha, de cuyo nombre no quiero acordarme,
+no ha mucho tiempo que vivía un hidalgo de los de lanza en as-
+tillero, adarga antigua, rocín flaco y galgo corredor.
+
+Una olla de algo más vaca que carnero, salpicón las más noches,
+duelos y quebrantos los sábados.`,
+  );
+  expect(sceneOf(editor)).toEqual([
+    "En un lugar de la Mancha, de cuyo nombre no quiero acordarme, no ha mucho tiempo que vivía un hidalgo de los de lanza en astillero, adarga antigua, rocín flaco y galgo corredor.",
+    "Una olla de algo más vaca que carnero, salpicón las más noches, duelos y quebrantos los sábados.|",
+  ]);
+});
+
+test("a blank line of plain text stays where it parts two scenes", () => {
+  const editor = openScene("|");
+  editor.view.pasteText("Uno.\n\nDos.\n\n\n\nTres.\n\nCuatro.");
+  expect(sceneOf(editor)).toEqual(["Uno.", "Dos.", "", "Tres.", "Cuatro.|"]);
+  expect(editor.state.doc.child(2).attrs.keepBlank).toBe(true);
+});
+
 test("pasted lines become paragraphs, and no typing aid touches them", () => {
   const editor = openScene("# |Uno|");
   editor.view.pasteText('- "Hola"\n\n***\r\n\tFin');

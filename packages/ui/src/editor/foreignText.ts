@@ -1,6 +1,6 @@
-import { partingLines, withWholeLetters } from "@marlevo/core";
+import { linesOfText, partingLines, withWholeLetters } from "@marlevo/core";
 import { Extension } from "@tiptap/core";
-import { DOMParser, Fragment, type Node, type ParseOptions, Slice } from "@tiptap/pm/model";
+import { DOMParser, Fragment, type Node, type ParseOptions, type ResolvedPos, Slice } from "@tiptap/pm/model";
 import { Plugin } from "@tiptap/pm/state";
 
 /** Text from web pages and other programs comes with its bold and italics, and in the paragraphs it had there. */
@@ -25,7 +25,7 @@ export const ForeignText = Extension.create({
           transformPasted: (slice, { state }) =>
             withOuterBlanks(slice, plainText, state.selection.$from.parentOffset > 0),
           clipboardParser: new ForeignTextParser(schema, rules),
-          transformPastedText: (text) => withWholeLetters(text).replace(/^\t+/gm, ""),
+          clipboardTextParser: (text, place) => new Slice(Fragment.from(paragraphsOf(text, place)), 0, 0),
           transformPastedHTML: (html) => withWholeLetters(html.replaceAll("&shy;", "")),
         },
       }),
@@ -44,6 +44,18 @@ class ForeignTextParser extends DOMParser {
     const blocks = paragraph ? [paragraph] : content;
     return new Slice(Fragment.from(withPartingLines(blocks.flatMap(partAtGaps))), 0, 0);
   }
+}
+
+/** The first line of a paragraph is set in by itself. */
+function paragraphsOf(text: string, place: ResolvedPos): readonly Node[] {
+  const lines = linesOfText(withWholeLetters(text)).map((line) => line.replace(/^\t+/, ""));
+  const parting = partingLines(lines.map((line) => line.trim()));
+  const { schema } = place.doc.type;
+  return lines.flatMap((line, index) => {
+    const keepBlank = parting.has(index);
+    const isKept = line.trim() !== "" || keepBlank || index === 0 || index === lines.length - 1;
+    return isKept ? schema.node("paragraph", { keepBlank }, line ? schema.text(line, place.marks()) : []) : [];
+  });
 }
 
 /** The toolkit drops the blanks around a text from elsewhere, and its words would stick to those on the page. */
