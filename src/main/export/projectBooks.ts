@@ -6,6 +6,8 @@ import {
   findNode,
   findRoot,
   InvalidProjectError,
+  inChapters,
+  joinScenes,
   type LocalFolderStore,
   readWritten,
   scenesInBinderOrder,
@@ -34,16 +36,18 @@ export function createProjectBooks(store: BookStore, { buildDocx, buildEpub, bui
     const { binder, title } = await store.getManifest();
     const root = rootId === null ? findRoot(binder, "manuscript") : findNode(binder, rootId);
     if (root.kind !== "folder") throw new InvalidProjectError("elige una carpeta para exportar.");
-    return {
-      title: rootId === null ? title : root.title,
-      scenes: withFrontMatter(await loadScenes(scenesOfFolder(binder, root.id))),
-    };
+    const nodes = scenesOfFolder(binder, root.id);
+    const scenes = (await loadScenes(nodes)).map((scene, index) => ({
+      ...scene,
+      folder: findNode(binder, nodes[index]?.parentId ?? root.id),
+    }));
+    return { title: rootId === null ? title : root.title, chapters: inChapters(withFrontMatter(scenes)) };
   }
 
   return {
     async docxOfBook(rootId: string | null) {
-      const { title, scenes } = await loadBook(rootId);
-      return { name: title, ...(await buildDocx(scenes, { title })) };
+      const { title, chapters } = await loadBook(rootId);
+      return { name: title, ...(await buildDocx(chapters.flat(), { title })) };
     },
 
     async docxOfScenes(sceneIds: readonly string[], givenTitle: string) {
@@ -63,16 +67,16 @@ export function createProjectBooks(store: BookStore, { buildDocx, buildEpub, bui
 
     /** In the order in which the author reads of them. */
     async compile({ rootId, title: givenTitle, author: givenAuthor, word, epub }: CompileOptions) {
-      const { title: ownTitle, scenes } = await loadBook(rootId);
+      const { title: ownTitle, chapters } = await loadBook(rootId);
       const title = givenTitle.trim() || ownTitle;
       const author = givenAuthor.trim();
       const files: Promise<CompiledFile>[] = [];
       if (word) {
-        const docx = buildDocx(scenes, { title, author });
+        const docx = buildDocx(chapters.flat(), { title, author });
         files.push(docx.then(({ scenes: items, ...built }) => ({ kind: "docx", items, ...built })));
       }
       if (epub) {
-        const book = buildEpub(scenes, { title, author, now: new Date() });
+        const book = buildEpub(chapters.map(joinScenes), { title, author, now: new Date() });
         files.push(book.then(({ chapters: items, ...built }) => ({ kind: "epub", items, ...built })));
       }
       return { name: title, files: await Promise.all(files) };

@@ -7,6 +7,7 @@ import { docFrom } from "../scene/docFrom";
 import type { SceneNode } from "../scene/sceneContent";
 import { buildDocx, buildEpub, buildGlossaryDocx } from "./builders";
 import { chaptersOf } from "./epubChapters";
+import { inChapters, joinScenes } from "./inChapters";
 import type { ExportScene } from "./readingScene";
 import { withFrontMatter } from "./withFrontMatter";
 
@@ -116,6 +117,43 @@ test.each([
     { title: "Capítulo 1", content: docFrom(next) },
   ];
   expect(withFrontMatter(scenes).map((named) => named.title)).toEqual([called, "Capítulo 1"]);
+});
+
+test("the scenes of a chapter's folder are one chapter, under its name or the title written in the first", () => {
+  const [part, third, last] = ["Primera parte", "Capítulo 3", "EPÍLOGO"].map((title) => ({ id: title, title }));
+  const placed = (folder: typeof part, title: string, ...lines: string[]) => ({
+    title,
+    content: docFrom(...lines),
+    folder: folder ?? { id: "", title: "" },
+  });
+  const chapters = inChapters([
+    placed(part, "Primera parte", "# Primera parte", "## La luz"),
+    placed(part, "La llegada", "Uno"),
+    placed(third, "Sin escribir", ""),
+    placed(third, "Ana muere", "Dos"),
+    placed(third, "(arreglar)", "Tres", "* * *", ""),
+    placed(third, "El final", "Cuatro"),
+    placed(last, "Noche", "# La tormenta", "Cinco"),
+    placed(last, "Ojo: repetida", "", "* * *", "Seis"),
+    placed(last, "Agradecimientos", "Siete"),
+  ]);
+  expect(chaptersOf(chapters.map(joinScenes)).chapters.map(({ html }) => html.replace(/<[^>]*>/g, ""))).toEqual([
+    "Primera parte\nLa luz",
+    "La llegada\nUno",
+    "Capítulo 3\nDos\n* * *\nTres\n* * *\nCuatro",
+    "La tormenta\nCinco\n* * *\nSeis",
+    "Agradecimientos\nSiete",
+  ]);
+  expect(chapters.flat().map(({ title }) => title)).toEqual([
+    "Primera parte",
+    "La llegada",
+    "Capítulo 3",
+    "",
+    "",
+    "Noche",
+    "",
+    "Agradecimientos",
+  ]);
 });
 
 test("every scene and every chapter title begins a chapter of the e-book", () => {

@@ -7,7 +7,7 @@ import type { ExportScene } from "./readingScene";
  * What stands before the first title of a divided manuscript keeps the name of its file ("Novela, versión 3"), which nobody
  * wrote for a reader: in the book it is called by its first line.
  */
-export function withFrontMatter(scenes: readonly ExportScene[]): readonly ExportScene[] {
+export function withFrontMatter<Scene extends ExportScene>(scenes: readonly Scene[]): readonly Scene[] {
   const [first, ...chapters] = scenes.filter(({ content }) => content !== null);
   if (!first || chapters.length === 0 || isChapterLine(first.title)) return scenes;
   const line = lineOf(openingOf(first));
@@ -15,7 +15,7 @@ export function withFrontMatter(scenes: readonly ExportScene[]): readonly Export
   return isFrontMatter ? scenes.map((scene) => (scene === first ? { ...scene, title: line } : scene)) : scenes;
 }
 
-function opensWithTitle(scene: ExportScene): boolean {
+export function opensWithTitle(scene: ExportScene): boolean {
   const opening = openingOf(scene);
   if (!opening) return false;
   const [printed] = nodesIn(printedScene({ type: "doc", content: [opening] }, scene.title));
