@@ -50,6 +50,7 @@ export type { NetworkLine } from "./boards/network/networkDrawing";
 export * from "./boards/network/newThingPlace";
 export * from "./boards/newBoard";
 export * from "./boards/pinnedMap";
+export * from "./boards/thingName";
 export * from "./boards/timeline";
 // creative
 export * from "./creative/challenges";

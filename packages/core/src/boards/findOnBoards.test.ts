@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { createNode } from "../binder/createNode";
 import { createRootNodes } from "../binder/roots";
+import { trashNode } from "../binder/trash";
 import { markDeleted } from "../record/entityMeta";
 import { newSketchForLevel } from "../sketch/sketchData";
 import type { BoardKind } from "./board";
@@ -8,11 +9,10 @@ import { findOnBoards } from "./findOnBoards";
 import { newBoard } from "./newBoard";
 
 const roots = createRootNodes();
-const { binder, node: ficha } = createNode(roots, {
-  kind: "text",
-  title: "Iria Solvane",
-  parentId: roots[0]?.id ?? "",
-});
+const parentId = roots[0]?.id ?? "";
+const { binder: withFicha, node: ficha } = createNode(roots, { kind: "text", title: "Iria Solvane", parentId });
+const { binder: withBoth, node: gone } = createNode(withFicha, { kind: "text", title: "Vado Hondo", parentId });
+const binder = trashNode(withBoth, gone.id);
 const at = { x: 0, y: 0 };
 const board = (kind: BoardKind, name: string, data: object) => ({ ...newBoard(kind, name), data });
 
@@ -44,6 +44,12 @@ const boards = [
       floors: [{ id: "1" }, { id: "2", rooms: [{ id: "3", name: "Alcoba", points: SQUARE, nodeId: ficha.id }] }],
     },
   }),
+  board("sketch", "Comarca", {
+    marks: [
+      { ...at, id: "1", kind: "town", label: "", nodeId: gone.id },
+      { ...at, id: "2", kind: "town", label: "El vado", nodeId: gone.id },
+    ],
+  }),
   markDeleted(board("map", "Dimas", {})),
 ];
 
@@ -56,6 +62,7 @@ test.each([
   ["casas", ["Las dos casas: "]],
   ["alcoba", ["Casa Ibarz: Alcoba"]],
   ["nombre de antes", []],
+  ["vado", ["Comarca: Vado Hondo, El vado"]],
   [" ", []],
 ])("%j is found on the boards that show it", (query, found) => {
   expect(findOnBoards(boards, binder, query).map((hit) => `${hit.board.name}: ${hit.names.join(", ")}`)).toEqual(found);

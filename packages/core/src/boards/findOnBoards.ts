@@ -8,6 +8,7 @@ import type { Board } from "./board";
 import { boardGraph } from "./graph";
 import { boardSketch } from "./mapTrail";
 import { boardMap } from "./pinnedMap";
+import { type NamedThing, thingName } from "./thingName";
 import { boardTimeline } from "./timeline";
 
 export interface BoardHit {
@@ -24,13 +25,14 @@ export function findOnBoards(boards: readonly Board[], binder: Binder, query: st
   if (needle === "") return [];
   const holds = (text: string) => foldText(text).includes(needle);
   const locate = makeLocator(binder);
+  const nameOf = (thing: NamedThing) => thingName(binder, thing);
   const titleOf = (nodeId = "") => {
     const place = locate(nodeId);
     return place?.alive ? place.node.title : "";
   };
   return boards.flatMap((board) => {
     if (isDeleted(board)) return [];
-    const found = thingsOn(board, titleOf).filter(({ texts }) => texts.some(holds));
+    const found = thingsOn(board, nameOf, titleOf).filter(({ texts }) => texts.some(holds));
     const names = distinctTexts(found.map(({ texts: [name = ""] }) => name));
     return found.length > 0 || holds(board.name) ? [{ board, names, thingId: found[0]?.id }] : [];
   });
@@ -42,24 +44,27 @@ interface Thing {
   readonly texts: readonly string[];
 }
 
-function thingsOn(board: Board, titleOf: (nodeId?: string) => string): readonly Thing[] {
+type NameOf = (thing: NamedThing) => string;
+type TitleOf = (nodeId?: string) => string;
+
+function thingsOn(board: Board, nameOf: NameOf, titleOf: TitleOf): readonly Thing[] {
   switch (board.kind) {
     case "map":
-      return boardMap(board).pins.map(({ id, label, nodeId }) => ({ id, texts: [titleOf(nodeId) || label] }));
+      return boardMap(board).pins.map((pin) => ({ id: pin.id, texts: [nameOf(pin)] }));
     case "tree":
     case "network":
-      return boardGraph(board).nodes.map(({ id, label, nodeId }) => ({ id, texts: [titleOf(nodeId) || label] }));
+      return boardGraph(board).nodes.map((node) => ({ id: node.id, texts: [nameOf(node)] }));
     case "timeline":
       return boardTimeline(board).events.map(({ id, title, note, nodeId }) => {
         return { id, texts: [title, note, titleOf(nodeId)] };
       });
     case "sketch":
-      return drawnThings(boardSketch(board), titleOf);
+      return drawnThings(boardSketch(board), nameOf, titleOf);
   }
 }
 
 /** A building shows its floors, everything else its map. The ids name the kind too, as those of the drawing do. */
-function drawnThings({ level, plan, ...map }: SketchData, titleOf: (nodeId?: string) => string): readonly Thing[] {
+function drawnThings({ level, plan, ...map }: SketchData, nameOf: NameOf, titleOf: TitleOf): readonly Thing[] {
   const named = <T extends { readonly id: string }>(
     type: string,
     things: readonly T[],
@@ -69,7 +74,7 @@ function drawnThings({ level, plan, ...map }: SketchData, titleOf: (nodeId?: str
     return [
       ...named("shape", map.shapes, ({ name }) => [name]),
       ...named("path", map.paths, ({ name }) => [name]),
-      ...named("mark", map.marks, ({ label, nodeId }) => [titleOf(nodeId) || label]),
+      ...named("mark", map.marks, (mark) => [nameOf(mark)]),
       ...named("label", map.labels, ({ text }) => [text]),
     ];
   }

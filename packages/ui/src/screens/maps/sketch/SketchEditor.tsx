@@ -3,7 +3,7 @@ import { useCallback, useRef, useState } from "react";
 import { useAssetUrls } from "../../../components/images/useAssetUrls";
 import { t } from "../../../i18n/t";
 import { useProject } from "../../../state/useProject";
-import { useLinked } from "../../lore/boards/editor/useBoard";
+import { useThingName } from "../../lore/boards/editor/useBoard";
 import { MapDesk } from "../desk/MapDesk";
 import { useDesk } from "../desk/useDesk";
 import type { ImageToPlace } from "../desk/usePickImage";
@@ -57,13 +57,12 @@ export function SketchEditor({ board, foundId, onOpenBoard }: SketchEditorProps)
 
 /** What a place is called and where it leads, as the rest of the project has it. */
 function useMarks(): Pick<SketchSession, "nameOf" | "mapOf"> {
-  const linked = useLinked();
   const boards = useProject((state) => state.boards);
   const mapIds = drawnMaps(boards)
     .map(({ id }) => id)
     .join();
   return {
-    nameOf: useCallback((mark: SketchMark) => linked(mark.nodeId)?.title ?? mark.label, [linked]),
+    nameOf: useThingName(),
     mapOf: useCallback(
       ({ mapId }: SketchMark) => (mapId && mapIds.split(",").includes(mapId) ? mapId : undefined),
       [mapIds],

@@ -1,5 +1,13 @@
-import { type Binder, type BinderNode, type Board, keepIfSame, makeLocator } from "@marlevo/core";
-import { useMemo } from "react";
+import {
+  type Binder,
+  type BinderNode,
+  type Board,
+  keepIfSame,
+  makeLocator,
+  type NamedThing,
+  thingName,
+} from "@marlevo/core";
+import { useCallback, useMemo } from "react";
 import { useController, useProject } from "../../../../state/useProject";
 
 /** undefined once another device has taken it away. */
@@ -29,7 +37,7 @@ export function useBoardEdit<Data extends object>(id: string, read: (board: Boar
 export type FindLinked = (id: string | undefined) => BinderNode | undefined;
 
 export function useLinked(): FindLinked {
-  const binder = useProject(({ manifest }) => manifest?.binder ?? NOTHING);
+  const binder = useBinder();
   return useMemo(() => {
     const locate = makeLocator(binder);
     return (id) => {
@@ -38,5 +46,12 @@ export function useLinked(): FindLinked {
     };
   }, [binder]);
 }
+
+export function useThingName(): (thing: NamedThing) => string {
+  const binder = useBinder();
+  return useCallback((thing) => thingName(binder, thing), [binder]);
+}
+
+const useBinder = () => useProject(({ manifest }) => manifest?.binder ?? NOTHING);
 
 const NOTHING: Binder = [];

@@ -5,7 +5,7 @@ import { ZoomTools } from "../../../../components/ZoomTools";
 import { t } from "../../../../i18n/t";
 import type { OpenEditorProps } from "../boardEditors";
 import { BoardWithPanel } from "../editor/BoardWithPanel";
-import { useBoard, useBoardEdit, useLinked } from "../editor/useBoard";
+import { useBoard, useBoardEdit, useLinked, useThingName } from "../editor/useBoard";
 import { useChosen } from "../editor/useChosen";
 import { WayBackTools } from "../editor/WayBackTools";
 import { Diagram } from "./Diagram";
@@ -25,17 +25,15 @@ function Graph({ board, foundId }: { readonly board: Board; readonly foundId: st
   const data = boardGraph(board);
   const edit = useBoardEdit(board.id, boardGraph);
   const linked = useLinked();
+  const nameOf = useThingName();
   const { chosenId, setChosenId, choose, details } = useChosen(foundId);
   const view = useDrawingView(GRAPH_VIEW);
 
   const { drawing, places } = useGraphDrawing(isTree ? "tree" : "network", data, view);
   const fit = useFit(view, drawing);
   const things = useMemo(
-    () =>
-      data.nodes.map(({ id, nodeId, label }) => {
-        return { id, name: linked(nodeId)?.title ?? (label || t("boards.graph.unnamed")) };
-      }),
-    [data.nodes, linked],
+    () => data.nodes.map((node) => ({ id: node.id, name: nameOf(node) || t("boards.graph.unnamed") })),
+    [data.nodes, nameOf],
   );
 
   return (

@@ -17,7 +17,7 @@ import { t } from "../../../../i18n/t";
 import { useProject } from "../../../../state/useProject";
 import type { OpenEditorProps } from "../boardEditors";
 import { BoardWithPanel } from "../editor/BoardWithPanel";
-import { useBoard, useBoardEdit, useLinked } from "../editor/useBoard";
+import { useBoard, useBoardEdit, useLinked, useThingName } from "../editor/useBoard";
 import { useChosen } from "../editor/useChosen";
 import { WayBackTools } from "../editor/WayBackTools";
 import { MAP_VIEW, PinnedMap } from "./PinnedMap";
@@ -38,6 +38,7 @@ function Editor({ board, foundId }: { readonly board: Board; readonly foundId: s
   const data = boardMap(board);
   const edit = useBoardEdit(board.id, boardMap);
   const linked = useLinked();
+  const nameOf = useThingName();
   const imageId = useProject(
     ({ assets }) => assets.find((asset) => asset.id === data.assetId && !isDeleted(asset))?.id,
   );
@@ -47,10 +48,7 @@ function Editor({ board, foundId }: { readonly board: Board; readonly foundId: s
   const [newPin, setNewPin] = useState<NewPin>();
   const [isFull, setIsFull] = useState(false);
   const view = useDrawingView(MAP_VIEW);
-  const pins = useMemo(
-    () => data.pins.map((pin) => ({ ...pin, name: linked(pin.nodeId)?.title ?? pin.label })),
-    [data.pins, linked],
-  );
+  const pins = useMemo(() => data.pins.map((pin) => ({ ...pin, name: nameOf(pin) })), [data.pins, nameOf]);
 
   function place(x: number, y: number, by: "pointer" | "keyboard"): void {
     const id = newId();
