@@ -25,6 +25,10 @@ export function findNameVariants(
   });
 }
 
+export function wordsOfNames(names: readonly string[]): readonly string[] {
+  return names.flatMap((name) => name.match(NAME) ?? []);
+}
+
 // Accents may be characters of their own, and a name may hold an apostrophe or a hyphen, but not end in one.
 const NAME = /\p{L}(?:[\p{L}\p{M}'’-]*[\p{L}\p{M}])?/gu;
 

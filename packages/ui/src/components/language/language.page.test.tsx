@@ -93,6 +93,28 @@ test("a misspelt name is asked about once the caret has left it", async () => {
   expect(currentWriteEditor()?.view.hasFocus()).toBe(true);
 });
 
+test("the name that a ficha bears is right, though the glossary has one like it", async () => {
+  const { controller, idOf } = await openWriting({
+    Faro: ["Vio a Belascu y a Belasca."],
+    "Biblia/Brianda Belasca": [],
+  });
+  await controller.glossary.sendTerm("Belasco", idOf("Faro"));
+  show(
+    <ProjectContext value={controller}>
+      <NoticeOfOpenScene />
+    </ProjectContext>,
+  );
+  await controller.select(idOf("Faro"));
+  await expect
+    .poll(() =>
+      page
+        .getByTitle(/→ Belasco/)
+        .elements()
+        .map(({ textContent }) => textContent),
+    )
+    .toEqual(["Belascu"]);
+});
+
 function NoticeOfOpenScene() {
   return <NameNotice editor={useWriteEditor()} />;
 }

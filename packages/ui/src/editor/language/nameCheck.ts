@@ -51,10 +51,11 @@ function standsInSmallLetters(doc: Node, word: string): boolean {
 /** Putting the text of a whole novel together at every pause would be felt. */
 const textOf = remembered(({ textContent }: Node) => textContent);
 
-const marksWith = remembered(({ entries, ignored }: LanguageNames) => {
+const marksWith = remembered(({ entries, known, ignored }: LanguageNames) => {
   const cache: NameCache = new Map();
+  const right = known.union(ignored);
   return remembered((block: Node) =>
-    DecorationSet.create(block, findNameVariants(textWithPlaces(block), entries, ignored, cache).map(markOf)),
+    DecorationSet.create(block, findNameVariants(textWithPlaces(block), entries, right, cache).map(markOf)),
   );
 });
 
