@@ -144,7 +144,8 @@ export const lore = {
     name: "Nombre",
     tags: "Etiquetas",
     remove: "Quitar de la galería",
-    removeQuestion: "¿Quitar «{{name}}» de la galería? Las fichas que la usan se quedan sin imagen.",
+    removeQuestion:
+      "¿Quitar «{{name}}» de la galería? Las fichas y los mapas con pines que la usan se quedan sin imagen.",
     removeYes: "Sí, quitar",
     removeNo: "Cancelar",
     close: "Cerrar",
