@@ -18,7 +18,7 @@ export interface CorkHeadProps {
 /** The folder that is shown, its goal, the ways to another view or folder, and the filters. A small window has one line for them. */
 export function CorkHead({ folder: { id, title, goal }, containers, filters, isFiltered }: CorkHeadProps) {
   const { setNodeInfo } = useController();
-  const { setCorkFolder } = useWorkspace();
+  const { corkView, setCorkFolder } = useWorkspace();
   const words = useProject(({ manifest }) => totalWords(manifest?.binder ?? [], id).words);
   const isSmall = useSmallWindow();
 
@@ -53,7 +53,7 @@ export function CorkHead({ folder: { id, title, goal }, containers, filters, isF
   }
   return (
     <>
-      <ScreenHead className="mlv-cork__head" title={title} hint={t("cork.hint")}>
+      <ScreenHead className="mlv-cork__head" title={title} hint={corkView === "cards" ? t("cork.hint") : undefined}>
         <div className="mlv-cork__goal">{goalInput}</div>
         <Views joined />
         <div className="mlv-cork__folder">

@@ -66,7 +66,7 @@ export function FurnitureDetails(props: FurnitureDetailsProps) {
         nameOf={(value) => t("boards.plan.itemColorOption", { color: value })}
         onChange={(value) => set({ color: value })}
       />
-      <NodeLink value={nodeId} openText={t("boards.plan.openLink")} onChange={(value) => set({ nodeId: value })} />
+      <NodeLink value={nodeId} onChange={(value) => set({ nodeId: value })} />
       <Links>
         <Button kind="link" onClick={() => edit((plan) => turnQuarter(plan, floorId, { type: "item", id }))}>
           {t("boards.plan.rotate")}

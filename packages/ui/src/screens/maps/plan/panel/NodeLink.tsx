@@ -6,12 +6,11 @@ import { useOpenFicha } from "../../../lore/useOpenFicha";
 
 interface NodeLinkProps {
   readonly value: string | undefined;
-  readonly openText: string;
   readonly onChange: (nodeId: string | null) => void;
 }
 
 /** What happens at a place of the house, or what is written about it. */
-export function NodeLink({ value, openText, onChange }: NodeLinkProps) {
+export function NodeLink({ value, onChange }: NodeLinkProps) {
   const open = useOpenFicha();
   const node = useLinked()(value);
   return (
@@ -20,7 +19,7 @@ export function NodeLink({ value, openText, onChange }: NodeLinkProps) {
       {node && (
         <Links>
           <Button kind="link" onClick={() => void open(node.id)}>
-            {openText}
+            {t("boards.plan.openLink")}
           </Button>
         </Links>
       )}

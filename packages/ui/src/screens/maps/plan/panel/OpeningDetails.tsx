@@ -26,7 +26,7 @@ export function OpeningDetails({ thing: opening, floorId, units, edit }: Details
       />
       <AngleMeasure value={angle} onChange={(value) => set({ angle: value }, `oa-${id}`)} />
       <Checkbox label={t("boards.plan.flip")} checked={flip} onChange={(checked) => set({ flip: checked })} />
-      <NodeLink value={nodeId} openText={t("boards.plan.openLink")} onChange={(value) => set({ nodeId: value })} />
+      <NodeLink value={nodeId} onChange={(value) => set({ nodeId: value })} />
     </>
   );
 }

@@ -33,7 +33,7 @@ export function RoomDetails(props: DetailsProps<Room>) {
         onChange={(color) => set({ color })}
       />
       <Checkbox label={t("boards.plan.smooth")} checked={room.smooth} onChange={(smooth) => set({ smooth })} />
-      <NodeLink value={room.nodeId} openText={t("boards.map.openFicha")} onChange={(nodeId) => set({ nodeId })} />
+      <NodeLink value={room.nodeId} onChange={(nodeId) => set({ nodeId })} />
     </>
   );
 }
