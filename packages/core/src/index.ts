@@ -63,6 +63,7 @@ export * from "./creative/trigger";
 // export; the builders of whole books have a door of their own, @marlevo/core/books, for their libraries are large
 export * from "./export/exportResult";
 export { inChapters, joinScenes } from "./export/inChapters";
+export { nameChapters } from "./export/nameChapters";
 export type { ExportScene } from "./export/readingScene";
 export { withFrontMatter } from "./export/withFrontMatter";
 // furniture

@@ -64,6 +64,7 @@ export * from "./pages/spreads";
 export * from "./source/blockId";
 export * from "./source/buildManuscriptSource";
 export * from "./source/manuscriptSource";
+export * from "./source/untitledChapters";
 // story
 export * from "./story/applyLiveNodes";
 export * from "./story/insertOwnPageParagraph";

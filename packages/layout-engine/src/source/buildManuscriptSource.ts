@@ -1,13 +1,16 @@
 import {
   type Binder,
+  type BinderNode,
   type DocumentRecord,
   findNode,
   findRoot,
+  nameChapters,
   printedScene,
   readWritten,
   textNodesInOrder,
 } from "@marlevo/core";
 import type { ManuscriptSource } from "./manuscriptSource";
+import { openingBlocks } from "./openingBlocks";
 import { sceneToBlocks } from "./sceneToBlocks";
 
 interface SceneStore {
@@ -35,7 +38,17 @@ export async function buildManuscriptSource(
     }
   }
   const sceneNames = Object.fromEntries(scenes.map(({ id, title }) => [id, title]));
-  return { schemaVersion: 1, storyId: `story-${book.id}`, sceneNames, blocks };
+  const chapterNames = chapterNamesOf(binder, scenes, blocks);
+  return { schemaVersion: 1, storyId: `story-${book.id}`, sceneNames, chapterNames, blocks };
+}
+
+function chapterNamesOf(binder: Binder, scenes: readonly BinderNode[], blocks: ManuscriptSource["blocks"]) {
+  const openings = openingBlocks(blocks);
+  const written = scenes
+    .filter(({ id }) => openings.has(id))
+    .map((scene) => ({ ...scene, folder: findNode(binder, scene.parentId ?? scene.id) }));
+  const names = nameChapters(written, ({ id }) => openings.get(id)?.type === "chapterTitle");
+  return Object.fromEntries(written.flatMap(({ id }, index) => (names[index] ? [[id, names[index]]] : [])));
 }
 
 /** A long book is read in a moment, and the author's own saves need not wait behind all of it. */

@@ -6,6 +6,8 @@ export interface ManuscriptSource {
   readonly storyId: string;
   /** By the scenes' ids: a paragraph that opens a scene with its name is a title. */
   readonly sceneNames?: Readonly<Record<string, string>>;
+  /** The names of the chapters by the scenes that begin them, as Word and e-book have them. */
+  readonly chapterNames?: Readonly<Record<string, string>>;
   readonly blocks: readonly ManuscriptBlock[];
 }
 

@@ -10,10 +10,12 @@ import {
   withWords,
 } from "@marlevo/core";
 import { expect, test } from "vitest";
+import { createLayoutBundle } from "../format/createLayoutBundle";
 import { parseBlockId } from "./blockId";
 import { buildManuscriptSource } from "./buildManuscriptSource";
 import { sceneToBlocks } from "./sceneToBlocks";
 import { toInlines } from "./toInlines";
+import { untitledChapters } from "./untitledChapters";
 
 const words = (text: string, ...marks: string[]): SceneNode => ({
   type: "text",
@@ -104,4 +106,32 @@ test("a book is read from its scenes in their order, however long each takes", a
   await expect(buildManuscriptSource(written, { loadDocument })).rejects.toThrow(
     "«s1»: su texto no está en este equipo",
   );
+});
+
+test("chapters whose name stands in the outline alone are missed on the pages, but not scenes that go on with theirs", async () => {
+  const outline = {
+    "": ["Portada: # El faro", "Créditos: © Ana", "Prólogo: Uno", "Propia: Dos"],
+    "Capítulo 1": ["Ana muere: Tres", "La huida: Cuatro"],
+    "Capítulo 2": ["Noche: # Capítulo 2", "Alba: Cinco"],
+  };
+  let binder = createRootNodes();
+  const manuscript = findRoot(binder, "manuscript").id;
+  const texts = new Map<string, string>();
+  for (const [title, scenes] of Object.entries(outline)) {
+    const folder = title ? createNode(binder, { parentId: manuscript, kind: "folder", title }) : null;
+    binder = folder?.binder ?? binder;
+    for (const scene of scenes) {
+      const [name = "", text = ""] = scene.split(": ");
+      const made = createNode(binder, { parentId: folder?.node.id ?? manuscript, kind: "text", title: name });
+      binder = made.binder;
+      texts.set(made.node.id, text);
+    }
+  }
+  const loadDocument = async (id: string) => newDocumentRecord(id, docFrom(texts.get(id) ?? ""));
+  const source = await buildManuscriptSource(binder, { loadDocument });
+  const { styles } = createLayoutBundle({ id: "a" });
+  const missed = (blocks = source.blocks) => untitledChapters({ ...source, blocks }, styles).map(({ name }) => name);
+  expect(missed()).toEqual(["Prólogo", "Capítulo 1"]);
+  const plain = source.blocks.filter(({ type }) => type !== "chapterTitle");
+  expect(missed(plain)).toEqual(["Créditos", "Prólogo", "Propia", "Capítulo 1"]);
 });

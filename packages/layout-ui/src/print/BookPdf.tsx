@@ -1,5 +1,12 @@
-import type { Exported, LayoutBundle, PdfExportResult, PdfJob, PdfProgress } from "@marlevo/core";
-import { chapterPages, type Flow, framesOnPage } from "@marlevo/layout-engine";
+import type { Exported, LayoutBundle, LayoutStyles, PdfExportResult, PdfJob, PdfProgress } from "@marlevo/core";
+import {
+  chapterPages,
+  type Flow,
+  framesOnPage,
+  isCalledChapter,
+  type ManuscriptSource,
+  untitledChapters,
+} from "@marlevo/layout-engine";
 import { useMemo } from "react";
 import { fontsWithoutBold } from "../fonts/fontsWithoutBold";
 import { missingFonts } from "../fonts/missingFonts";
@@ -17,6 +24,7 @@ export type ExportPdf = (
 interface BookPdfProps {
   readonly pdf: PdfDoor;
   readonly book: BookOnPages;
+  readonly source: ManuscriptSource | null;
   /** The page at which the author is, from 0. */
   readonly page: number;
   readonly onExport: ExportPdf;
@@ -27,7 +35,7 @@ export function BookPdf({ pdf, ...props }: BookPdfProps) {
   return pdf.opened && <OpenedPdf {...props} pdf={pdf} />;
 }
 
-function OpenedPdf({ pdf, book, page, onExport, sendPages }: BookPdfProps) {
+function OpenedPdf({ pdf, book, source, page, onExport, sendPages }: BookPdfProps) {
   const labels = useLabels();
   const { bundle, flow, title } = book;
   const { bleed } = bundle.document;
@@ -41,6 +49,7 @@ function OpenedPdf({ pdf, book, page, onExport, sendPages }: BookPdfProps) {
       defaultBleedMm={Math.max(bleed.top, bleed.outside)}
       initialScope={pdf.opened === "book" ? "book" : undefined}
       cutOffPages={useMemo(() => cutOffPages(bundle, flow), [bundle, flow])}
+      untitledChapters={useMemo(() => missedTitles(source, bundle.styles), [source, bundle.styles])}
       missingFonts={useMemo(() => missingFonts(bundle.styles), [bundle.styles])}
       fontsWithoutBold={useMemo(() => fontsWithoutBold(bundle.styles, flow.blocks), [bundle.styles, flow.blocks])}
       isReady={pdf.isReady}
@@ -50,6 +59,12 @@ function OpenedPdf({ pdf, book, page, onExport, sendPages }: BookPdfProps) {
       onClose={pdf.close}
     />
   );
+}
+
+/** A text without chapters needs no titles, whatever its scenes are called. */
+function missedTitles(source: ManuscriptSource | null, styles: LayoutStyles): readonly string[] {
+  const names = source ? untitledChapters(source, styles).map(({ name }) => name) : [];
+  return names.filter(isCalledChapter);
 }
 
 function cutOffPages(bundle: LayoutBundle, flow: Flow): readonly number[] {

@@ -14,6 +14,7 @@ const labels = new Proxy(
     done: ({ path }: { path: string }) => `done ${path}`,
     progress: ({ printed, pages }: PdfProgress) => `${printed} of ${pages}`,
     cutOff: (pages: number[]) => `cut off ${pages}`,
+    untitled: (chapters: string[]) => `untitled ${chapters}`,
     fontsMissing: (names: string[]) => `missing ${names}`,
     boldMissing: (fonts: string[]) => `artificial ${fonts}`,
   },
@@ -39,6 +40,7 @@ test("the author chooses pages and what the press asks for, and sees where the f
       documentTitle="El faro"
       defaultBleedMm={3}
       cutOffPages={[2, 7, 40]}
+      untitledChapters={["Epílogo"]}
       missingFonts={["Minion Pro"]}
       fontsWithoutBold={["Anton"]}
       onExport={onExport}
@@ -55,6 +57,7 @@ test("the author chooses pages and what the press asks for, and sees where the f
   await expect.element(field("from")).toHaveValue("9");
   await expect.element(page.getByText("pages 6")).toBeVisible();
   await expect.element(page.getByText("cut off 8")).toBeVisible();
+  await expect.element(page.getByText("untitled Epílogo")).toBeVisible();
   await expect.element(page.getByText("missing Minion Pro")).toBeVisible();
   await expect.element(page.getByText("artificial Anton")).toBeVisible();
   await page.getByRole("button", { name: "exportButton" }).click();

@@ -20,6 +20,7 @@ export interface PdfLabels extends Readonly<Record<PdfText, string>> {
   book(count: number): string;
   pages(count: number): string;
   cutOff(pages: readonly number[]): string;
+  untitled(chapters: readonly string[]): string;
   fontsMissing(names: readonly string[]): string;
   boldMissing(fonts: readonly string[]): string;
   progress(progress: PdfProgress): string;
@@ -44,6 +45,8 @@ export interface PdfDialogProps {
   readonly initialScope?: PdfScope | undefined;
   /** Those with a frame that holds more text than it shows, from 0. */
   readonly cutOffPages?: readonly number[];
+  /** Those whose title stands in the outline alone. */
+  readonly untitledChapters?: readonly string[];
   /** What the book is written in and this computer doesn't have. */
   readonly missingFonts?: readonly string[];
   /** In which bold text is drawn by the engine. */
@@ -72,6 +75,7 @@ export function PdfDialog(props: PdfDialogProps) {
     documentTitle,
     defaultBleedMm = 5,
     cutOffPages = [],
+    untitledChapters = [],
     missingFonts = [],
     fontsWithoutBold = [],
     isReady = true,
@@ -173,6 +177,7 @@ export function PdfDialog(props: PdfDialogProps) {
         ))}
         <p className="mlv-muted mlv-pdf__count">{labels.pages(range.to - range.from + 1)}</p>
         {cutOff.length > 0 && <p className="mlv-pdf__warning">{labels.cutOff(cutOff)}</p>}
+        {untitledChapters.length > 0 && <p className="mlv-pdf__warning">{labels.untitled(untitledChapters)}</p>}
         {missingFonts.length > 0 && <p className="mlv-pdf__warning">{labels.fontsMissing(missingFonts)}</p>}
       </div>
       <div>

@@ -313,6 +313,7 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
         <BookPdf
           pdf={pdf}
           book={{ bundle, flow: loop.flow, title: props.title, fonts: fonts.fonts }}
+          source={source}
           page={turning.page}
           onExport={props.onExportPdf}
           sendPages={props.sendPdfPages}

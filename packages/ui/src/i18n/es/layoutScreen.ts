@@ -13,8 +13,9 @@ export const layoutScreen = {
   empty: "Todavía no hay libros en Maquetar. Usa «Traer manuscrito…», o el botón «Maquetar» desde Escribir.",
   intro: "Trae un libro para empezar a maquetarlo.",
   name: "Nombre de la maquetación",
-  noTitles: "Este libro no tiene capítulos en sus páginas: ninguna escena empieza con un Título.",
-  namesAsTitles: "Poner los nombres de las escenas como Título",
+  untitled_one: "En las páginas falta el título de «{{names}}», que el Word y el EPUB sí llevan.",
+  untitled_other: "En las páginas faltan {{count}} títulos de capítulo que el Word y el EPUB sí llevan: {{names}}.",
+  writeTitles: "Escribirlos en las páginas",
   linked: "Texto enlazado a «{{name}}» ({{words|# palabra|# palabras}}). Si lo cambias en Escribir, aquí se actualiza.",
   measuring: "Acomodando el texto…",
   pagesCount_one: "{{count}} página",
@@ -90,6 +91,7 @@ export const layoutScreen = {
       "En la página {{pages}} hay un marco con más texto del que muestra. Lo que no se ve tampoco se imprime.",
     cutOff_other:
       "En las páginas {{pages}} hay marcos con más texto del que muestran. Lo que no se ve tampoco se imprime.",
+    untitledHint: "Puedes escribirlos en la pestaña «Libro».",
     fontsMissing_one: "Este equipo no tiene la tipografía {{names}}: se imprime otra en su lugar.",
     fontsMissing_other: "Este equipo no tiene las tipografías {{names}}: se imprimen otras en su lugar.",
     boldMissing_one:

@@ -1,10 +1,11 @@
 import { type LayoutRecord, nodeText, type SceneContent } from "@marlevo/core";
 import { Button } from "@marlevo/kit";
-import { type ManuscriptSource, parseBlockId } from "@marlevo/layout-engine";
+import { type ManuscriptSource, untitledChapters } from "@marlevo/layout-engine";
 import { useState } from "react";
 import { t } from "../../i18n/t";
 import type { Step } from "../../state/records/history";
 import { useController } from "../../state/useProject";
+import { missingTitles } from "./layoutLabels";
 
 interface ChapterNamesProps {
   readonly layout: LayoutRecord;
@@ -13,21 +14,17 @@ interface ChapterNamesProps {
   readonly onWritten: () => void;
 }
 
-/** Word and e-book name their chapters after the scenes. The pages show only what is written, which can be mended here. */
+/** The pages show only the titles that are written, so those of the outline can be written here. */
 export function ChapterNames({ layout, source, onWritten }: ChapterNamesProps) {
   const { changeScene, layouts } = useController();
   const [isWriting, setWriting] = useState(false);
-  const titleStyle = layout.bundle.styles.semanticMap.chapterTitle;
-  const isTitle = ({ type, styleId }: ManuscriptSource["blocks"][number]) =>
-    type === "chapterTitle" || (styleId !== undefined && styleId === titleStyle);
-  if (!source || source.blocks.length === 0 || source.blocks.some(isTitle)) return null;
+  const chapters = source ? untitledChapters(source, layout.bundle.styles) : [];
+  if (!source || chapters.length === 0) return null;
 
-  const { blocks, sceneNames = {} } = source;
   async function change(edit: typeof withTitle): Promise<void> {
     setWriting(true);
-    for (const sceneId of new Set(blocks.map(({ id }) => parseBlockId(id)?.nodeId))) {
-      const name = sceneNames[sceneId ?? ""]?.trim();
-      if (sceneId && name && !(await changeScene(sceneId, (content) => edit(content, name)))) break; // the notice says why
+    for (const { sceneId, name } of chapters) {
+      if (!(await changeScene(sceneId, (content) => edit(content, name)))) break; // the notice says why
     }
     onWritten();
     setWriting(false);
@@ -47,9 +44,9 @@ export function ChapterNames({ layout, source, onWritten }: ChapterNamesProps) {
 
   return (
     <section className="mlv-panel-section mlv-book-dock__offer">
-      <p>{t("layoutScreen.noTitles")}</p>
+      <p>{missingTitles(chapters.map(({ name }) => name))}</p>
       <Button disabled={isWriting} onClick={() => void write()}>
-        {t("layoutScreen.namesAsTitles")}
+        {t("layoutScreen.writeTitles")}
       </Button>
     </section>
   );

@@ -31,12 +31,20 @@ export const layoutLabels: LayoutLabels = {
     book: (count) => t("layoutScreen.pdf.book", { count }),
     pages: (count) => t("layoutScreen.pdf.pages", { count }),
     cutOff: (pages) => t("layoutScreen.pdf.cutOff", { count: pages.length, pages: pages.join(", ") }),
+    untitled: (chapters) => `${missingTitles(chapters)} ${t("layoutScreen.pdf.untitledHint")}`,
     fontsMissing: (names) => t("layoutScreen.pdf.fontsMissing", { count: names.length, names: names.join(", ") }),
     boldMissing: (fonts) => t("layoutScreen.pdf.boldMissing", { count: fonts.length, names: fonts.join(", ") }),
     progress: ({ printed, pages }) => t("layoutScreen.pdf.progress", { printed, count: pages }),
     done: ({ pages, path }) => t("layoutScreen.pdf.done", { count: pages, path }),
   },
 };
+
+export function missingTitles(chapters: readonly string[]): string {
+  const names = chapters.length > SHOWN_TITLES ? [...chapters.slice(0, SHOWN_TITLES), "…"] : chapters;
+  return t("layoutScreen.untitled", { count: chapters.length, names: names.join(", ") });
+}
+
+const SHOWN_TITLES = 5;
 
 /** As it stands on the page, where no point parts its thousands. */
 function pageNumber(page: number): string {

@@ -303,7 +303,7 @@ test("a book without titles takes the names of its scenes for them, and one step
   const { savedTextOf, blockOf } = await openPages({ "I/Ida": ["uno"], "I/Vuelta": ["dos"] });
   await expect.poll(() => blockOf("Vuelta", 0)).not.toBeNull();
   await page.getByRole("tab", { name: "Libro" }).click();
-  const offer = page.getByRole("button", { name: "Poner los nombres de las escenas como Título" });
+  const offer = page.getByRole("button", { name: "Escribirlos en las páginas" });
   await offer.click();
   await expect.poll(() => plain(blockOf("Vuelta", 0))).toBe("Vuelta");
   await expect.element(offer).not.toBeInTheDocument();

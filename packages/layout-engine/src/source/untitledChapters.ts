@@ -1,0 +1,31 @@
+import { isChapterLine, isNumberLine, type LayoutStyles } from "@marlevo/core";
+import { resolveStyle } from "../styles/resolveStyle";
+import type { ManuscriptBlock, ManuscriptSource } from "./manuscriptSource";
+import { openingBlocks } from "./openingBlocks";
+
+export interface UntitledChapter {
+  readonly sceneId: string;
+  readonly name: string;
+}
+
+/**
+ * Word and e-book name their chapters by the outline, the pages show only what is written: there these run on from the text before.
+ * A scene with any other name may well go on with its chapter, unless the book has no title at all.
+ */
+export function untitledChapters(source: ManuscriptSource, styles: LayoutStyles): readonly UntitledChapter[] {
+  const { blocks, chapterNames = {} } = source;
+  const isTitle = ({ type, styleId }: ManuscriptBlock) =>
+    type === "chapterTitle" || (styleId !== undefined && styleId === styles.semanticMap.chapterTitle);
+  const beginsPage = ({ styleId = "" }: ManuscriptBlock) =>
+    resolveStyle(styles.paragraphStyles, styleId)?.pageBreakBefore === true;
+  const hasTitles = blocks.some(isTitle);
+  return [...openingBlocks(blocks)].flatMap(([sceneId, opening]) => {
+    const name = chapterNames[sceneId]?.trim();
+    const isMissed = name && !isTitle(opening) && !beginsPage(opening) && (!hasTitles || isCalledChapter(name));
+    return isMissed ? [{ sceneId, name }] : [];
+  });
+}
+
+export function isCalledChapter(name: string): boolean {
+  return isChapterLine(name) || isNumberLine(name);
+}
