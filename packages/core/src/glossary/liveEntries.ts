@@ -1,4 +1,5 @@
 import { isDeleted } from "../record/entityMeta";
+import { remembered } from "../record/remembered";
 import { glossaryKey } from "./cleanTerm";
 import type { GlossaryEntry } from "./glossaryEntry";
 
@@ -12,7 +13,7 @@ export function isLive(entry: GlossaryEntry): boolean {
 
 /** The living entry that a mark in the text means, however often its own entry was merged into another. */
 export function resolveEntry(entries: readonly GlossaryEntry[], id: string): GlossaryEntry | null {
-  const byId = new Map(entries.map((entry) => [entry.id, entry]));
+  const byId = entriesById(entries);
   let entry = byId.get(id);
   for (let examined = 0; entry && examined < LONGEST_CHAIN; examined++) {
     if (!entry.mergedInto) return isDeleted(entry) ? null : entry;
@@ -20,6 +21,10 @@ export function resolveEntry(entries: readonly GlossaryEntry[], id: string): Glo
   }
   return null;
 }
+
+const entriesById = remembered(
+  (entries: readonly GlossaryEntry[]) => new Map(entries.map((entry) => [entry.id, entry])),
+);
 
 /** The first living entry that has the term as its word or as another form of it. */
 export function findEntry(entries: readonly GlossaryEntry[], term: string): GlossaryEntry | null {

@@ -5,6 +5,7 @@ import { useEffect, useEffectEvent, useState } from "react";
 import { t } from "../../../i18n/t";
 import { createDelay } from "../../../state/project/delay";
 import { useController, useProject } from "../../../state/useProject";
+import { usePlainWords } from "./usePlainWords";
 import "./TermCard.css";
 
 /** Long enough for the pointer to travel from the word to its card. */
@@ -20,6 +21,7 @@ interface Hover {
 export function TermCard({ editor }: { readonly editor: Editor }) {
   const { openView } = useController().glossary;
   const glossary = useProject((state) => state.glossary);
+  usePlainWords(glossary);
   const [hover, setHover] = useState<Hover | null>(null);
   const [hiding] = useState(() => createDelay(() => setHover(null)));
 

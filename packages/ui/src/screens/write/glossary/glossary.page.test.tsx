@@ -55,7 +55,7 @@ test("a word is sent from the text, and the same or a similar one is asked about
   expect(getState().glossary.map(({ term }) => term)).toEqual(["Ardemar", "Ardemmar"]);
 });
 
-test("a card tells what a marked word means: the survivor's after a merge, and none of a deleted one", async () => {
+test("a card tells what a marked word means: the survivor's after a merge, and a deleted one is a word like any other", async () => {
   const writing = await startWriting({ Faro: ["Ardemar dormía."] });
   const { controller, getState } = writing;
   await rightClick(writing, "Enviar al glosario");
@@ -75,8 +75,10 @@ test("a card tells what a marked word means: the survivor's after a merge, and n
   await userEvent.unhover(word);
   await userEvent.hover(word);
   await expect.element(card()).toHaveTextContent("La AltaCiudad. De bronce.");
+  await expect.element(word).toHaveStyle({ textDecorationLine: "underline" });
   await controller.glossary.trashEntry(city);
   await expect.element(card()).not.toBeInTheDocument();
+  await expect.element(word).toHaveStyle({ textDecorationLine: "none" });
 });
 
 test("what is typed about a word is saved to that word, and nothing else of it changes", async () => {
