@@ -35,15 +35,16 @@ test.each([
   await expect.poll(() => sceneOf(editor)).toEqual(after);
 });
 
-test("a copied scene break is seen in other programs, and is one again here", async () => {
-  const editor = openScene("|Uno", "***", "Dos|");
+test("a copied scene break or blank line is seen in other programs, and is one again here", async () => {
+  const editor = openScene("|Uno", "***", "Dos", "", "Tres|");
   const copied = Promise.withResolvers<string>();
   const hear = ({ clipboardData }: ClipboardEvent) => copied.resolve(clipboardData?.getData("text/html") ?? "");
   editor.view.dom.parentElement?.addEventListener("copy", hear);
   await userEvent.keyboard(`${COPY}{ArrowRight}{Enter}${PASTE}`);
   const { body } = new DOMParser().parseFromString(await copied.promise, "text/html");
-  expect([...body.children].map(({ textContent }) => textContent)).toEqual(["Uno", "***", "Dos"]);
-  await expect.poll(() => sceneOf(editor)).toEqual(["Uno", "***", "Dos", "Uno", "***", "Dos|"]);
+  expect([...body.children].map(({ innerHTML }) => innerHTML)).toEqual(["Uno", "***", "Dos", "<br>", "Tres"]);
+  const text = ["Uno", "***", "Dos", "", "Tres"];
+  await expect.poll(() => sceneOf(editor)).toEqual([...text, ...text.with(-1, "Tres|")]);
 });
 
 test.each([

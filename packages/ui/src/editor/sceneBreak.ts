@@ -1,5 +1,5 @@
 import { type Editor, InputRule, Node } from "@tiptap/core";
-import { DOMSerializer } from "@tiptap/pm/model";
+import { type DOMOutputSpec, DOMSerializer, type Node as DocNode } from "@tiptap/pm/model";
 import { type EditorState, NodeSelection, Plugin, TextSelection, type Transaction } from "@tiptap/pm/state";
 import { Decoration, DecorationSet } from "@tiptap/pm/view";
 
@@ -17,10 +17,15 @@ export const SceneBreak = Node.create({
   addProseMirrorPlugins() {
     const { nodes, marks } = DOMSerializer.fromSchema(this.editor.schema);
     const copied = () => ["div", { "data-style": "scene-break", align: "center" }, COPIED] as const;
+    // Nor would a blank line be seen there that nothing holds open.
+    const paragraph = (block: DocNode): DOMOutputSpec => {
+      const look = nodes.paragraph?.(block);
+      return Array.isArray(look) && block.childCount === 0 ? ["p", look[1], ["br"]] : (look ?? ["p", 0]);
+    };
     return [
       new Plugin({
         props: {
-          clipboardSerializer: new DOMSerializer({ ...nodes, [this.name]: copied }, marks),
+          clipboardSerializer: new DOMSerializer({ ...nodes, paragraph, [this.name]: copied }, marks),
           decorations: markSelectedBreaks,
         },
       }),
