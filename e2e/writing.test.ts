@@ -30,14 +30,14 @@ story("chapters take shape: scenes are dragged, moved by key, thrown away and br
   expect(await author.readsOutline()).toEqual(["·I", "·Dos"]);
 });
 
-story("what was written in another program keeps its paragraphs and italics", async ({ author }) => {
+story("what was written in another program keeps its paragraphs, blank lines and italics", async ({ author }) => {
   await author.createsProject("El faro");
   await author.addsScene("Uno");
   await author.pastes(
     `<b style="font-weight:normal"><p>El <span style="font-style:italic">faro</span>.</p><br><p>Dos.</p></b>
      <table><tr><td>Inés</td><td>Tomás</td></tr></table>`,
   );
-  expect(await author.readsScene()).toEqual(["El faro.", "Dos.", "Inés", "Tomás"]);
+  expect(await author.readsScene()).toEqual(["El faro.", "", "Dos.", "Inés", "Tomás"]);
   const marked = author.page.locator(".ProseMirror :is(em, strong)");
   expect(await marked.allTextContents()).toEqual(["faro"]);
 });
