@@ -1,7 +1,7 @@
 import { type LayoutRecord, nodeText, type SceneContent } from "@marlevo/core";
 import { Button } from "@marlevo/kit";
 import { type ManuscriptSource, untitledChapters } from "@marlevo/layout-engine";
-import { useState } from "react";
+import { useDeferredValue, useMemo, useState } from "react";
 import { t } from "../../i18n/t";
 import type { Step } from "../../state/records/history";
 import { useController } from "../../state/useProject";
@@ -18,8 +18,10 @@ interface ChapterNamesProps {
 export function ChapterNames({ layout, source, onWritten }: ChapterNamesProps) {
   const { changeScene, layouts } = useController();
   const [isWriting, setWriting] = useState(false);
-  const chapters = source ? untitledChapters(source, layout.bundle.styles) : [];
-  if (!source || chapters.length === 0) return null;
+  const text = useDeferredValue(source); // a letter typed on the pages doesn't wait for it
+  const { styles } = layout.bundle;
+  const chapters = useMemo(() => (text ? untitledChapters(text, styles) : []), [text, styles]);
+  if (chapters.length === 0) return null;
 
   async function change(edit: typeof withTitle): Promise<void> {
     setWriting(true);
