@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { createInitialWorkspace, useWorkspace } from "../../../state/workspace";
+import { focusWriteEditor } from "../../../state/writeFocus";
 import { openText, startWriting, written } from "../startWriting.fixture";
 
 beforeEach(() => useWorkspace.setState({ ...createInitialWorkspace(), inspectorOpen: true }));
@@ -25,7 +26,7 @@ test("a note is made by key, written, resolved and deleted, and the author write
   await userEvent.click(document.querySelector(".mlv-note-marker") as Element);
   await expect.element(card()).toHaveFocus();
   await userEvent.keyboard(" Sube");
-  (openText().element() as HTMLElement).focus(); // the card stays beside the text, until it is in the way there
+  focusWriteEditor(); // the card stays beside the text, until it is in the way there
   await expect.element(card()).toBeVisible();
   await userEvent.keyboard("{Escape}");
   await expect.element(card()).not.toBeInTheDocument();
