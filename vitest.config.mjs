@@ -48,7 +48,8 @@ export default defineConfig({
             headless: true,
             screenshotFailures: false,
             viewport: { width: 1440, height: 900 },
-            provider: playwright({ launchOptions: { executablePath: findBrowser() } }),
+            // Without a limit a press that finds nothing would hold up all tests behind it, in the window that it left them.
+            provider: playwright({ launchOptions: { executablePath: findBrowser() }, actionTimeout: 60_000 }),
             instances: [{ browser: "chromium" }],
           },
         },

@@ -24,7 +24,7 @@ import { useShortcuts } from "../../state/shortcuts";
 import { useController, useProject } from "../../state/useProject";
 import { useSaveState } from "../../state/useSaveState";
 import { MODES, useWorkspace } from "../../state/workspace";
-import { focusWriteEditor, requestWriteFocus } from "../../state/writeFocus";
+import { focusWriteEditor, requestWriteFocus, takeWriteFocus } from "../../state/writeFocus";
 import "./Header.css";
 import { ThemeSelect } from "./ThemeSelect";
 
@@ -78,7 +78,12 @@ function ColumnButton() {
   const isGlossaryOpen = useProject((state) => state.glossaryView !== null);
   if (!useNarrowWindow()) return null;
   if (!outlineOpen && !inspectorOpen && !isGlossaryOpen) {
-    return <IconButton icon={<MenuIcon />} label={t("binder.label")} onClick={() => setOutlineOpen(true)} />;
+    return <IconButton icon={<MenuIcon />} label={t("binder.label")} onClick={showOutline} />;
+  }
+
+  function showOutline(): void {
+    takeWriteFocus(); // a text that is still on its way would cover it again
+    setOutlineOpen(true);
   }
 
   function showText(): void {
