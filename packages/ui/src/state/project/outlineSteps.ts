@@ -1,4 +1,4 @@
-import type { History, Step } from "../records/history";
+import { type History, MAX_STEPS, NO_STEPS, type Step, takeStep } from "../records/history";
 import type { ControllerDeps } from "./controllerDeps";
 
 /**
@@ -19,17 +19,10 @@ export function createOutlineSteps({ get, set }: Pick<ControllerDeps, "get" | "s
       if (steps() !== NO_STEPS) keep(NO_STEPS);
     },
     step(way: "undo" | "redo"): void {
-      const { undo, redo } = steps();
-      const back = (way === "undo" ? undo : redo).at(-1)?.();
-      if (back === undefined) return;
-      const other = back ? [back] : [];
-      if (way === "undo") keep({ undo: undo.slice(0, -1), redo: [...redo, ...other] });
-      else keep({ undo: [...undo, ...other], redo: redo.slice(0, -1) });
+      const left = takeStep(steps(), way);
+      if (left) keep(left);
     },
   };
 }
 
 export type OutlineSteps = ReturnType<typeof createOutlineSteps>;
-
-const NO_STEPS: History = { undo: [], redo: [] };
-const MAX_STEPS = 100;

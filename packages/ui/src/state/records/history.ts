@@ -70,13 +70,10 @@ export function createHistory<T extends EntityMeta & Readonly<Record<Field, obje
     };
   }
 
-  /** Takes the last step of one list, and keeps the way back from it in the other. */
-  async function take(id: string, from: "undo" | "redo", to: "undo" | "redo"): Promise<void> {
-    const steps = stepsOf(id);
-    const back = steps[from].at(-1)?.();
-    if (back === undefined) return;
-    const [left, added] = [steps[from].slice(0, -1), back ? [...steps[to], back] : steps[to]];
-    keep(id, { ...NO_STEPS, now: dataOf(id), [from]: left, [to]: added });
+  async function take(id: string, way: "undo" | "redo"): Promise<void> {
+    const steps = takeStep(stepsOf(id), way);
+    if (!steps) return;
+    keep(id, { ...steps, now: dataOf(id) });
     await records.run(async () => {}); // until it is saved
   }
 
@@ -85,16 +82,24 @@ export function createHistory<T extends EntityMeta & Readonly<Record<Field, obje
     part,
     follow,
     remember,
-    undo: (id: string) => take(id, "undo", "redo"),
-    redo: (id: string) => take(id, "redo", "undo"),
+    undo: (id: string) => take(id, "undo"),
+    redo: (id: string) => take(id, "redo"),
   };
 }
 
-const NO_STEPS: History = { undo: [], redo: [] };
-const MAX_STEPS = 100;
+export const NO_STEPS: History = { undo: [], redo: [] };
+export const MAX_STEPS = 100;
 const JOIN_MS = 900;
 
 /** The steps that lead from what a record holds now. No step leads back over what another device drew. */
 export function stepsFrom(history: History | undefined, now: object | undefined): History {
   return history?.now === now && history ? history : NO_STEPS;
+}
+
+/** Takes the last step of one list, and keeps the way back from it in the other. Null when there was none. */
+export function takeStep(steps: History, from: "undo" | "redo"): History | null {
+  const back = steps[from].at(-1)?.();
+  if (back === undefined) return null;
+  const to = from === "undo" ? "redo" : "undo";
+  return { ...NO_STEPS, [from]: steps[from].slice(0, -1), [to]: back ? [...steps[to], back] : steps[to] };
 }
