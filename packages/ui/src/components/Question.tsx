@@ -28,16 +28,17 @@ export function Question({ text, yes, no, onYes, onNo }: QuestionProps) {
 }
 
 interface AskingButtonProps extends Omit<QuestionProps, "text" | "onNo"> {
-  readonly question: string;
+  /** Without one, a press does at once what else the answer "Yes" does. */
+  readonly question: string | undefined;
   readonly children: ReactNode;
 }
 
 /** In its place stands the question, once it is pressed. After a "No" it has the keyboard again. */
 export function AskingButton({ question, children, ...rest }: AskingButtonProps) {
   const [step, setStep] = useState<"unasked" | "asking" | "refused">("unasked");
-  if (step === "asking") return <Question text={question} onNo={() => setStep("refused")} {...rest} />;
+  if (step === "asking" && question) return <Question text={question} onNo={() => setStep("refused")} {...rest} />;
   return (
-    <Button autoFocus={step === "refused"} onClick={() => setStep("asking")}>
+    <Button autoFocus={step === "refused"} onClick={question ? () => setStep("asking") : rest.onYes}>
       {children}
     </Button>
   );

@@ -69,14 +69,12 @@ function formsIn(typed: string, known: readonly string[]): readonly string[] {
 /** Nothing brings a meaning back that somebody has written. */
 function Trash({ entry: { id, term, status } }: OfEntry) {
   const { trashEntry } = useController().glossary;
-  const trash = () => void trashEntry(id);
-  if (status === "undefined") return <Button onClick={trash}>{t("glossary.view.trash")}</Button>;
   return (
     <AskingButton
-      question={t("glossary.view.trashQuestion", { term })}
+      question={status === "undefined" ? undefined : t("glossary.view.trashQuestion", { term })}
       yes={t("glossary.view.trashYes")}
       no={t("glossary.view.trashNo")}
-      onYes={trash}
+      onYes={() => void trashEntry(id)}
     >
       {t("glossary.view.trash")}
     </AskingButton>

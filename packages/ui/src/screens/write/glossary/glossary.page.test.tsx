@@ -102,6 +102,8 @@ test("what is typed about a word is saved to that word, and nothing else of it c
   await field("Otras formas").fill("Ana, la Roja, , Reinita, reina");
   await field("Definición").click();
   await userEvent.keyboard("Manda en Ardemar.");
+  await button("Borrar ficha").click({ delay: 100 }); // the word has got its first meaning before the button is let go
+  await button("Cancelar").click();
   await page.getByRole("button", { name: /^Ardemar/ }).click();
   await controller.settle();
   expect(new Set(saved().slice(before.length))).toEqual(new Set([queen]));
