@@ -112,6 +112,28 @@ test("a text from a word processor comes without its comments, page ends and wha
 });
 
 test.each([
+  ["a word processor", '<a href="#_ftn1" name="_ftnref1"><span>[1]</span></a>', '<a href="#_ftnref1">[1]</a> ', "[1] "],
+  [
+    "another one",
+    '<a class="sdfootnoteanc" href="#sdfootnote1sym"><sup>1</sup></a>',
+    '<a class="sdfootnotesym" href="#sdfootnote1anc">1</a>',
+    "¹",
+  ],
+  [
+    "one on the web",
+    '<sup><a href="https://x.test/d#ftnt1">[1]</a></sup><sup><a href="#cmnt1">[a]</a></sup>',
+    '<a href="#ftnt_ref1">[1]</a> ',
+    "[1] ",
+  ],
+])("no mark of a note from %s sticks to a word, and the notes stay", (_program, mark, back, before) => {
+  const editor = openScene("|");
+  editor.view.pasteHTML(
+    `<p>El faro${mark}, de 9 m<sup>2</sup>, <a href="#note1">solo</a>.</p><div><p>${back}Ardió.</p></div>`,
+  );
+  expect(sceneOf(editor)).toEqual(["El faro, de 9 m², solo.", `${before}Ardió.|`]);
+});
+
+test.each([
   ["a word processor", "<p>", "</p>", "<p>&nbsp;</p>"],
   ["a word processor on the web", "<p>", "</p>", "<br>"],
   [

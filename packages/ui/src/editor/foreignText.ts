@@ -102,11 +102,25 @@ const NOT_IN_THE_TEXT =
   "del, .EOP, .MsoCommentReference, [style*='mso-element:comment-list'], [style*='note-list'] > hr";
 const PAGE_ENDS = "br[style*='page-break'], [style*='note-list'] > br";
 const EMPTY_LINES = "p + br, [id^='docs-internal-guid'] > br";
+const RAISED = "sup, [style*='vertical-align:super'], [style*='vertical-align: super'], .sdfootnotesym, .sdendnotesym";
 const BLOCKS = "p, div, li, td, th, h1, h2, h3, h4, h5, h6";
+
+/** Where each program keeps its notes and comments. The way back from there to the text has another name. */
+const NOTE_PLACE = /#(?:_?(?:ftnt?|edn|fn|cmnt)|(?:sd)?(?:foot|end)?note|cite_note.*)[-_:]?\d+(?:sym)?$/;
+const NOTE_MARK = /^(?:\[\w+\]|\(?(?:\d+|[ivxlc]+|[*†]+)\)?)$/i;
 
 function tidy(pasted: HTMLElement): void {
   // What was struck out while changes were tracked, and comments.
   for (const element of pasted.querySelectorAll(NOT_IN_THE_TEXT)) element.remove();
+  // The number of a note would stick to the word before it. The notes themselves follow the text.
+  for (const link of pasted.querySelectorAll("a")) {
+    if (NOTE_PLACE.test(link.href) && NOTE_MARK.test(link.textContent.trim())) link.remove();
+  }
+  // So would any other raised number, which may be the 2 of «m²».
+  for (const raised of pasted.querySelectorAll(RAISED)) {
+    if (!/^\s*\d+\s*$/.test(raised.textContent)) continue;
+    raised.textContent = raised.textContent.replace(/\d/g, (digit) => "⁰¹²³⁴⁵⁶⁷⁸⁹".charAt(Number(digit)));
+  }
   // A word processor makes a list of lines that begin with a hyphen, and pads the hyphen with blanks.
   for (const bullet of pasted.querySelectorAll("[style*='mso-list:Ignore']")) {
     bullet.textContent = `${bullet.textContent.trim()} `;
