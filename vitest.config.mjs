@@ -47,6 +47,7 @@ export default defineConfig({
             enabled: true,
             headless: true,
             screenshotFailures: false,
+            connectTimeout: 300_000, // a busy computer needs more than a minute to open them all
             viewport: { width: 1440, height: 900 },
             // Without a limit a press that finds nothing would hold up all tests behind it, in the window that it left them.
             provider: playwright({ launchOptions: { executablePath: findBrowser() }, actionTimeout: 60_000 }),

@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import { flushSync } from "react-dom";
 import { createRoot, type Root } from "react-dom/client";
 import { onTestFinished } from "vitest";
+import { page } from "vitest/browser";
 import "../styles/fonts";
 import "../styles/styles.css";
 
@@ -15,4 +16,10 @@ export function show(component: ReactNode): Root {
   });
   flushSync(() => root.render(component));
   return root;
+}
+
+/** For the rest of the test, which gives the window its usual size back also when it fails. */
+export async function resizeWindow(width: number, height: number): Promise<void> {
+  onTestFinished(() => page.viewport(1440, 900));
+  await page.viewport(width, height);
 }

@@ -1,4 +1,4 @@
-import { show } from "@marlevo/kit/testing";
+import { resizeWindow, show } from "@marlevo/kit/testing";
 import { useState } from "react";
 import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
@@ -106,17 +106,13 @@ test("in a book that came in as one paragraph too, the caret keeps its place", a
 });
 
 test("in a small window the button that opens the options names those in use", async () => {
-  await page.viewport(720, 450);
-  try {
-    await findIn(["|Un faro"], "faro");
-    await button("Más").click();
-    await page.getByText("Palabra completa").click();
-    await button("Más: Palabra completa").click();
-    await expect.element(page.getByRole("checkbox")).not.toBeInTheDocument();
-    await expect.element(button("Más: Palabra completa")).toHaveAttribute("aria-pressed", "true");
-  } finally {
-    await page.viewport(1440, 900);
-  }
+  await resizeWindow(720, 450);
+  await findIn(["|Un faro"], "faro");
+  await button("Más").click();
+  await page.getByText("Palabra completa").click();
+  await button("Más: Palabra completa").click();
+  await expect.element(page.getByRole("checkbox")).not.toBeInTheDocument();
+  await expect.element(button("Más: Palabra completa")).toHaveAttribute("aria-pressed", "true");
 });
 
 test("the same can be looked for in the whole book", async () => {

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { show } from "../../testing/show";
+import { resizeWindow, show } from "../../testing/show";
 import { Dialog } from "../base/Dialog";
 import { IconButton } from "../base/IconButton";
 import { Popover } from "../base/Popover";
@@ -74,29 +74,25 @@ function Head() {
 }
 
 test("a small window keeps its head on one line, and the keyboard finds its way back from behind it", async () => {
-  await page.viewport(720, 450);
+  await resizeWindow(720, 450);
   show(<Head />);
-  try {
-    expect(names()).toEqual(["Escribir", "Más"]);
-    await expect.element(page.getByText("Guardado")).toBeVisible();
+  expect(names()).toEqual(["Escribir", "Más"]);
+  await expect.element(page.getByText("Guardado")).toBeVisible();
 
-    button("Más").element().focus();
-    await userEvent.keyboard("{Enter}{ArrowDown}");
-    await expect.element(button("Atajos")).toHaveFocus();
-    await userEvent.keyboard("{Enter}");
-    await expect.element(page.getByRole("dialog")).toBeVisible();
-    await userEvent.keyboard("{Escape}");
-    await expect.element(button("Más")).toHaveFocus();
+  button("Más").element().focus();
+  await userEvent.keyboard("{Enter}{ArrowDown}");
+  await expect.element(button("Atajos")).toHaveFocus();
+  await userEvent.keyboard("{Enter}");
+  await expect.element(page.getByRole("dialog")).toBeVisible();
+  await userEvent.keyboard("{Escape}");
+  await expect.element(button("Más")).toHaveFocus();
 
-    await userEvent.click(button("Más"));
-    await userEvent.click(button("Sonido"));
-    await userEvent.click(button("Lluvia"));
-    await expect.element(button("Lluvia")).toBeVisible(); // a panel opened from there stays
-    await userEvent.keyboard("{Escape}");
-    await expect.element(button("Sonido")).toHaveFocus();
-    await userEvent.click(page.getByText("El faro"));
-    expect(names()).toEqual(["Escribir", "Más"]);
-  } finally {
-    await page.viewport(1440, 900);
-  }
+  await userEvent.click(button("Más"));
+  await userEvent.click(button("Sonido"));
+  await userEvent.click(button("Lluvia"));
+  await expect.element(button("Lluvia")).toBeVisible(); // a panel opened from there stays
+  await userEvent.keyboard("{Escape}");
+  await expect.element(button("Sonido")).toHaveFocus();
+  await userEvent.click(page.getByText("El faro"));
+  expect(names()).toEqual(["Escribir", "Más"]);
 });

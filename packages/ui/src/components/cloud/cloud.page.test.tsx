@@ -1,4 +1,5 @@
 import { docFrom, newDocumentRecord, type SyncConflict, type SyncResult, toFileText } from "@marlevo/core";
+import { resizeWindow } from "@marlevo/kit/testing";
 import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { showCloudNovel } from "./showCloudNovel.fixture";
@@ -51,8 +52,7 @@ test("every button of the header has its place, however wide the window is", asy
   await controller.select(idOf("La libreta"));
   becomes({ sync: { state: "syncing", message: "Sincronizando 105/411…" } });
   await expect.element(button(/^Maquetar «/)).toBeVisible();
-  for (const width of [480, 800, 919, 920, 1200, 1339, 1340]) {
-    await page.viewport(width, 700);
+  const mislaid = (width: number) => {
     const boxes = Array.from(document.querySelectorAll("header button:not(select *), header select"), (each) =>
       each.getBoundingClientRect(),
     );
@@ -60,9 +60,12 @@ test("every button of the header has its place, however wide the window is", asy
     const isCovered = boxes.some((a, i) =>
       boxes.slice(i + 1).some((b) => a.left < b.right && b.left < a.right && a.top < b.bottom && b.top < a.bottom),
     );
-    expect({ width, isOut, isCovered }).toEqual({ width, isOut: false, isCovered: false });
+    return { width, isOut, isCovered };
+  };
+  for (const width of [480, 800, 919, 920, 1200, 1339, 1340]) {
+    await resizeWindow(width, 700);
+    await expect.poll(() => mislaid(width)).toEqual({ width, isOut: false, isCovered: false });
   }
-  await page.viewport(1440, 900);
 });
 
 test("a computer that knows no cloud says so, and offers nothing that would need it", async () => {

@@ -1,5 +1,5 @@
 import { Frame } from "@marlevo/kit";
-import { show } from "@marlevo/kit/testing";
+import { resizeWindow, show } from "@marlevo/kit/testing";
 import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { Novel } from "../../host/novel";
@@ -144,11 +144,10 @@ test("the outline is a tree that becomes a list when it is sorted or filtered, a
 });
 
 test("in a small window the button that hides the filters says that one is in use", async () => {
-  await page.viewport(700, 600);
+  await resizeWindow(700, 600);
   await openCorkboard();
   await button("Más").click();
   await page.getByRole("searchbox", { name: "Buscar en las fichas" }).fill("c");
   await userEvent.keyboard("{Escape}{Escape}");
   await expect.element(button("Más, hay un filtro puesto")).toHaveAttribute("aria-pressed", "true");
-  await page.viewport(1440, 900);
 });

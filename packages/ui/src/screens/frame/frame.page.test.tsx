@@ -1,5 +1,5 @@
 import type { Board } from "@marlevo/core";
-import { show } from "@marlevo/kit/testing";
+import { resizeWindow, show } from "@marlevo/kit/testing";
 import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { StoreApi } from "zustand";
@@ -176,38 +176,34 @@ test("the text takes the keyboard from a panel that is hidden, and from a notice
 });
 
 test("with room for one column, the outline and the scene's panel cover the text only while they are used", async () => {
-  await page.viewport(480, 300);
-  try {
-    await openProject({ Faro: ["Nadie subía."], Puerto: ["Olía a sal."] });
-    const text = page.getByRole("textbox", { name: "Texto de la escena" });
-    const outline = page.getByRole("tree");
-    const panel = page.getByRole("complementary", { name: "Escena" });
-    const columns = document.querySelector("main");
-    await userEvent.click(page.getByRole("treeitem", { name: "Faro" }));
-    await expect.element(text).toHaveFocus();
-    await expect.element(outline).not.toBeInTheDocument();
-    expect(columns?.scrollWidth).toBe(480);
+  await resizeWindow(480, 300);
+  await openProject({ Faro: ["Nadie subía."], Puerto: ["Olía a sal."] });
+  const text = page.getByRole("textbox", { name: "Texto de la escena" });
+  const outline = page.getByRole("tree");
+  const panel = page.getByRole("complementary", { name: "Escena" });
+  const columns = document.querySelector("main");
+  await userEvent.click(page.getByRole("treeitem", { name: "Faro" }));
+  await expect.element(text).toHaveFocus();
+  await expect.element(outline).not.toBeInTheDocument();
+  expect(columns?.scrollWidth).toBe(480);
 
-    press("Ctrl+Alt+KeyI i");
-    await expect.element(panel).toHaveFocus(); // and not the text below it
-    await userEvent.keyboard("{Escape}");
-    await expect.element(text).toHaveFocus();
-    await expect.element(panel).not.toBeInTheDocument();
+  press("Ctrl+Alt+KeyI i");
+  await expect.element(panel).toHaveFocus(); // and not the text below it
+  await userEvent.keyboard("{Escape}");
+  await expect.element(text).toHaveFocus();
+  await expect.element(panel).not.toBeInTheDocument();
 
-    await userEvent.click(page.getByRole("button", { name: "Estructura de la saga" }));
-    await expect.element(page.getByRole("treeitem", { name: "Faro" })).toHaveFocus();
-    await userEvent.keyboard("{ArrowDown}{Enter}");
-    await expect.element(text).toHaveFocus();
-    await expect.element(text).toHaveTextContent("Olía a sal.");
+  await userEvent.click(page.getByRole("button", { name: "Estructura de la saga" }));
+  await expect.element(page.getByRole("treeitem", { name: "Faro" })).toHaveFocus();
+  await userEvent.keyboard("{ArrowDown}{Enter}");
+  await expect.element(text).toHaveFocus();
+  await expect.element(text).toHaveTextContent("Olía a sal.");
 
-    await userEvent.click(page.getByRole("button", { name: "Estructura de la saga" }));
-    await userEvent.click(page.getByRole("button", { name: "+ Nueva escena" }));
-    await userEvent.keyboard("Isla{Enter}");
-    await expect.element(text).toHaveFocus();
-    await expect.element(text).toHaveTextContent("");
-  } finally {
-    await page.viewport(1440, 900);
-  }
+  await userEvent.click(page.getByRole("button", { name: "Estructura de la saga" }));
+  await userEvent.click(page.getByRole("button", { name: "+ Nueva escena" }));
+  await userEvent.keyboard("Isla{Enter}");
+  await expect.element(text).toHaveFocus();
+  await expect.element(text).toHaveTextContent("");
 });
 
 test("what comes in the place of a text takes the keyboard, and «Escribir» leads back", async () => {

@@ -1,3 +1,4 @@
+import { resizeWindow } from "@marlevo/kit/testing";
 import { beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { useReturnSpot } from "../../editor/returnSpot";
@@ -69,7 +70,7 @@ test("the line being written stays where it is while bars and columns come and g
     toggleImmersive,
     () => userEvent.keyboard("{Control>}l{/Control}"),
     () => userEvent.keyboard("{Escape}"),
-    () => page.viewport(1000, 900),
+    () => resizeWindow(1000, 900),
     () => controller.setWriting({ paragraph: { sizePt: 16, lineHeight: 2 } }),
     () => page.viewport(1440, 900),
   ]) {
