@@ -65,7 +65,7 @@ export const boards = {
   timeline: {
     label: "Cronología {{name}}",
     events: "Hechos en orden",
-    empty: "Aún no hay hechos. Agrega el primero a la derecha.",
+    empty: "Aún no hay hechos. Escribe el primero y pulsa «Agregar hecho».",
     event: "Hecho {{title}}",
     untitled: "(sin título)",
     noDate: "sin fecha",
