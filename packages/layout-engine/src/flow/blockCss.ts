@@ -26,7 +26,6 @@ export function blockCss(style: ParagraphStyle, part: BlockPart = {}): CssProper
   const { firstLineIndent = 0, orphans = 2, widows = 2, dropCapLines = 0 } = style;
   const hasDropCap = dropCapLines >= 2;
   return {
-    margin: "0",
     hyphens: "manual",
     overflowWrap: "break-word", // what reaches past its frame is cut off, also on paper
     orphans: `${hasDropCap ? Math.max(orphans, dropCapLines + 1) : orphans}`, // a letter may have a tail
