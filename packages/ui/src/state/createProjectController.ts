@@ -126,6 +126,8 @@ export function createProjectController(host: ProjectHost): ProjectController {
       texts,
       expand: outline.expand,
       reanchor,
+      remember: outlineSteps.remember,
+      select,
     }),
     ...createFichas({ ...deps, texts, glossary: glossary.operations, expand: outline.expand, select }),
     ...createGlossaryTexts(deps, texts, settle),

@@ -18,15 +18,21 @@ afterEach(() => {
 
 const LONG_SCENE = { "I/Todo": ["antes", "# Alba", "amanece", "# Ocaso", "anochece"], "I/Después": ["fin"] };
 
-test("a scene becomes several chapters behind it, with their notes", async () => {
-  const { controller, getState, idOf, type, savedTextOf } = await openNovel(LONG_SCENE);
+/** With a note in its last chapter. */
+async function openLongScene() {
+  const novel = await openNovel(LONG_SCENE);
+  const { controller, getState, idOf } = novel;
   await controller.select(idOf("Todo"));
   const note = controller.notes.addNote(idOf("Todo"), "¿Mejor de noche?");
   const text = docFrom("antes", "# Alba", "amanece", "# Ocaso", "anochece");
   const marker = { type: "paragraph", content: [{ type: "noteMarker", attrs: { noteId: note.id } }] };
   const marked = { ...text, content: [...text.content, marker] };
   controller.documentChanged(getState().editing?.loadKey ?? 0, () => marked, 5);
+  return novel;
+}
 
+test("a scene becomes several chapters behind it, with their notes", async () => {
+  const { controller, getState, idOf, type, savedTextOf } = await openLongScene();
   controller.requestSplit();
   expect(getState().splitPlan?.sections).toEqual([
     { title: null, words: 1 },
@@ -45,6 +51,22 @@ test("a scene becomes several chapters behind it, with their notes", async () =>
   type("antes, y nada más");
   await vi.advanceTimersByTimeAsync(800);
   expect(await savedTextOf("Todo")).toBe("antes, y nada más");
+});
+
+test("a split that is taken back gives the scene all that its chapters hold by then, and its notes", async () => {
+  const { host, controller, getState, idOf, savedTextOf } = await openLongScene();
+  controller.requestSplit();
+  await controller.confirmSplit();
+  const dawn = await host.loadDocument(idOf("Alba"));
+  await host.saveDocument({ ...dawn, content: docFrom("# Alba", "clarea") }, dawn.rev);
+  await controller.select(idOf("Ocaso"));
+  controller.stepOutline("undo");
+  await controller.settle();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(titlesOf(getState().manifest)).toEqual(["Todo", "Después"]);
+  expect(await savedTextOf("Todo")).toBe("antes\nAlba\nclarea\nOcaso\nanochece");
+  const selectedId = idOf("Todo");
+  expect(getState()).toMatchObject({ selectedId, notice: null, notes: [{ anchor: { docId: selectedId } }] });
 });
 
 test.each([

@@ -11,15 +11,19 @@ import {
   markDeleted,
   newDocumentRecord,
   newId,
+  nodesIn,
   renameNode,
   splitAtTitles,
+  trashNode,
   withWords,
   wordsOfContent,
 } from "@marlevo/core";
 import type { ProjectController } from "../projectController";
 import type { ControllerDeps } from "./controllerDeps";
+import { loadScene } from "./loadScene";
 import type { ManifestSaves } from "./manifestSaves";
 import type { Reanchor } from "./movedMarkers";
+import type { OutlineSteps } from "./outlineSteps";
 import type { SceneTexts } from "./sceneTexts";
 
 interface SplitDeps extends ControllerDeps {
@@ -28,6 +32,8 @@ interface SplitDeps extends ControllerDeps {
   readonly expand: (id: string) => void;
   /** The notes and bookmarks whose markers went along into a new chapter. */
   readonly reanchor: Reanchor;
+  readonly remember: OutlineSteps["remember"];
+  readonly select: ProjectController["select"];
 }
 
 /** With the id of its scene. */
@@ -42,9 +48,10 @@ interface Section extends ChapterSection {
  * scene still holds; after it, chapters that no outline may know yet. Opening a project drops the former and brings back the latter.
  */
 export function createSplit(deps: SplitDeps): Pick<ProjectController, "requestSplit" | "cancelSplit" | "confirmSplit"> {
-  const { host, get, set, notify, fail, manifest, texts, expand, reanchor } = deps;
+  const { host, get, set, notify, fail, takeBack, manifest, texts, expand, reanchor, remember, select } = deps;
 
   async function split(nodeId: string): Promise<void> {
+    const { title } = findNode(get().manifest?.binder ?? [], nodeId);
     let sections: readonly Section[] = [];
     const rest = await texts.rewrite(nodeId, async ({ content }) => {
       sections = splitAtTitles(content).map((section, i) => ({ ...section, id: i === 0 ? nodeId : newId() }));
@@ -60,7 +67,27 @@ export function createSplit(deps: SplitDeps): Pick<ProjectController, "requestSp
     const { parentId } = findNode(get().manifest?.binder ?? [], nodeId);
     if (parentId) expand(parentId);
     notify("info", "notice.splitDone", { count: sections.length });
+    remember(() => {
+      const chapterIds = chapters.map(({ id }) => id);
+      void join(nodeId, title, chapterIds).catch((error) => fail("notice.restoreFailed", error));
+      return null;
+    });
     for (const chapter of chapters) await reanchor(chapter.id, chapter.content);
+  }
+
+  /** The way back. It takes the chapters as they are by now, for their texts may have changed since. */
+  async function join(nodeId: string, title: string, chapterIds: readonly string[]): Promise<void> {
+    const whole = await texts.rewrite(nodeId, async ({ content }) => {
+      const chapters = await Promise.all(chapterIds.map((id) => loadScene(host, id)));
+      return { ...content, content: [content, ...chapters.map((chapter) => chapter.content)].flatMap(nodesIn) };
+    });
+    if (!whole) return;
+    manifest.changeBinder((binder) =>
+      chapterIds.reduce((left, id) => trashNode(left, id), renameNode(binder, nodeId, title)),
+    );
+    if (chapterIds.includes(get().selectedId ?? "")) await select(nodeId);
+    takeBack("notice.splitDone");
+    await reanchor(nodeId, whole.content);
   }
 
   /** When one cannot be saved, the others are taken back. */
