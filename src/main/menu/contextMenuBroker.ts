@@ -1,7 +1,8 @@
 import type { ContextMenuItem, ContextMenuRequest } from "@marlevo/core";
 import { sanitizeItems } from "./contextMenu";
 
-const PAGE_ANSWERS_WITHIN_MS = 200;
+/** The page draws the menu too, so nothing is won by giving up sooner on a busy computer. */
+const PAGE_ANSWERS_WITHIN_MS = 5000;
 
 export interface ContextMenuPorts {
   sendRequest(request: ContextMenuRequest): void;
