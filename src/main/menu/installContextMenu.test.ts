@@ -28,7 +28,7 @@ test("an answer from a strange page is not heard", async () => {
   const window = openWindow();
   window.rightClick();
   await window.reply("menu-1", [{ id: "x", label: "Ajena" }], "https://example.org/");
-  await vi.advanceTimersByTimeAsync(200);
+  await vi.advanceTimersByTimeAsync(5000);
   expect(labels(window.menus[0] ?? [])).not.toContain("Ajena");
 });
 
