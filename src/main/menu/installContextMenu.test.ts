@@ -17,7 +17,7 @@ test("the page's items stand in the menu and run under their own request", async
 test("a page that is slow costs only its items", async () => {
   const window = openWindow();
   window.rightClick();
-  await vi.advanceTimersByTimeAsync(199);
+  await vi.advanceTimersByTimeAsync(4999);
   expect(window.menus).toHaveLength(0);
   await vi.advanceTimersByTimeAsync(1);
   await window.reply("menu-1", [{ id: "late", label: "Tarde" }]);
