@@ -227,6 +227,7 @@ export * from "./scene/sceneContent";
 export * from "./scene/splitAtTitles";
 export {
   isChapterLine,
+  isFrontMatterName,
   isNumberLine,
   MAX_TITLE,
   type TitleCandidate,

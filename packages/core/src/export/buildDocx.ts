@@ -49,11 +49,11 @@ export async function buildDocx(exported: readonly ExportScene[], options: DocxE
         properties: { page: { margin: { top: 1440, right: 1440, bottom: 1440, left: 1440 } } },
         children: [
           ...titlePage(title, author),
-          ...scenes.flatMap(({ title: sceneTitle, opensWithChapter, blocks }) => [
-            ...(sceneTitleAsChapter && sceneTitle !== "" && !opensWithChapter
+          ...scenes.flatMap(({ title: sceneTitle, opensWithChapter, isFrontMatter, blocks }) => [
+            ...(sceneTitleAsChapter && sceneTitle !== "" && !opensWithChapter && !isFrontMatter
               ? [paragraph(CHAPTER, { text: sceneTitle, bold: true })]
               : []),
-            ...blocks.map(paragraphFrom),
+            ...blocks.map((block, index) => paragraphFrom(block, isFrontMatter && index === 0)),
           ]),
         ],
       },
@@ -80,11 +80,12 @@ function titlePage(title: string, author: string | undefined): readonly Paragrap
   return author ? [name, paragraph({ alignment: AlignmentType.CENTER }, { text: author, size: 32 })] : [name];
 }
 
-function paragraphFrom({ type, runs, isFlush }: ReadingBlock): Paragraph {
+function paragraphFrom({ type, runs, isFlush }: ReadingBlock, pageBreakBefore: boolean): Paragraph {
   if (type === "sceneBreak") return paragraph(LOOKS.sceneBreak, { text: "* * *" });
   const isIndented = type === "paragraph" && !isFlush;
   return new Paragraph({
     ...LOOKS[type],
+    ...(pageBreakBefore && { pageBreakBefore }),
     ...(isIndented && { indent: { firstLine: 567 } }),
     children: runs.map(wordRun),
   });

@@ -15,10 +15,10 @@ export function chaptersOf(
   sceneTitleAsChapter = true,
 ): { readonly chapters: readonly EpubChapter[]; readonly words: number } {
   const written = scenes.map(readingScene).filter((scene) => scene !== null);
-  const chapters = written.flatMap(({ title, opensWithChapter, blocks }) => {
+  const chapters = written.flatMap(({ title, opensWithChapter, isFrontMatter, blocks }) => {
     const opened: { title: string; lines: string[] }[] = [];
     if (!opensWithChapter) {
-      const hasHeading = sceneTitleAsChapter && title !== "";
+      const hasHeading = sceneTitleAsChapter && title !== "" && !isFrontMatter;
       opened.push({ title, lines: hasHeading ? [`<h1>${escapeXml(title)}</h1>`] : [] });
     }
     for (const block of blocks) {

@@ -156,6 +156,29 @@ test("the scenes of a chapter's folder are one chapter, under its name or the ti
   ]);
 });
 
+test("title page, credits and dedication have pages of their own without the names they have in the outline", async () => {
+  const first = { id: "1", title: "Capítulo 1" };
+  const placed = (title: string, ...lines: string[]) => ({ title, content: docFrom(...lines), folder: first });
+  const chapters = inChapters([
+    placed("Portada", "El faro", "Ana"),
+    placed("Dedicatoria", "A Inés"),
+    placed("La llegada", "Uno"),
+  ]);
+  expect(chaptersOf(chapters.map(joinScenes)).chapters.map(({ title, html }) => [title, ...html.split("\n")])).toEqual([
+    ["Portada", '<p class="sin-sangria">El faro</p>', '<p class="sin-sangria">Ana</p>'],
+    ["Dedicatoria", '<p class="sin-sangria">A Inés</p>'],
+    ["Capítulo 1", "<h1>Capítulo 1</h1>", '<p class="sin-sangria">Uno</p>'],
+  ]);
+  const [, ...paragraphs] = paragraphsOf((await buildDocx(chapters.flat(), { title: "El faro" })).bytes);
+  expect(paragraphs).toEqual([
+    "both page: El faro",
+    "both: Ana",
+    "both page: A Inés",
+    "Heading1 center page: *Capítulo 1*",
+    "both: Uno",
+  ]);
+});
+
 test("every scene and every chapter title begins a chapter of the e-book", () => {
   const { chapters, words } = chaptersOf(BOOK);
   expect(words).toBe(18);

@@ -1,5 +1,5 @@
 import type { BinderNode } from "../binder/binderNode";
-import { isChapterLine } from "../scene/titles";
+import { isChapterLine, isFrontMatterName } from "../scene/titles";
 
 export interface SceneInFolder {
   readonly title: string;
@@ -14,9 +14,11 @@ export function nameChapters<Scene extends SceneInFolder>(
   scenes: readonly Scene[],
   isTitled: (scene: Scene) => boolean,
 ): readonly (string | null)[] {
+  const firstOfText = scenes.findIndex(({ title }) => !isFrontMatterName(title));
   let openFolder: string | null = null;
-  return scenes.map((scene) => {
+  return scenes.map((scene, index) => {
     const { title, folder } = scene;
+    if (index < firstOfText) return title; // whatever folder the author keeps it in
     const isOwnChapter = isTitled(scene) || isOtherChapter(title, folder.title);
     if (!isOwnChapter && folder.id === openFolder) return null;
     const isChapter = CHAPTER_FOLDER.test(folder.title);

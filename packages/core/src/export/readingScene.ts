@@ -2,6 +2,7 @@ import { fieldsOf, listOf } from "../record/storedValues";
 import { nodesIn, nodeText } from "../scene/nodeText";
 import { printedScene } from "../scene/printedScene";
 import type { SceneContent, SceneNode } from "../scene/sceneContent";
+import { isFrontMatterName } from "../scene/titles";
 import { countWords } from "../text/countWords";
 import { withoutForbidden } from "./xmlText";
 
@@ -17,6 +18,8 @@ export interface ReadingScene {
   /** Empty when it has none. */
   readonly title: string;
   readonly opensWithChapter: boolean;
+  /** Its title is not for readers, who find a page without a heading and lines that all begin at its edge. */
+  readonly isFrontMatter: boolean;
   readonly blocks: readonly ReadingBlock[];
   readonly words: number;
 }
@@ -44,15 +47,18 @@ export function readingScene({ title, content }: ExportScene): ReadingScene | nu
   const written = content ? nodesIn(printedScene(content, title)).filter(isKept).map(blockFrom) : [];
   const first = written.find(({ type, text }) => type === "sceneBreak" || text.trim() !== "");
   if (!first) return null;
+  const opensWithChapter = first.type === "chapterTitle";
+  const isFrontMatter = !opensWithChapter && isFrontMatterName(title);
   let isFlush = true;
   const blocks = written.map((block) => {
-    const placed = { ...block, isFlush };
+    const placed = { ...block, isFlush: isFlush || isFrontMatter };
     isFlush = block.type !== "paragraph";
     return placed;
   });
   return {
     title: withoutForbidden(title).trim(),
-    opensWithChapter: first.type === "chapterTitle",
+    opensWithChapter,
+    isFrontMatter,
     blocks,
     words: blocks.reduce((words, { text }) => words + countWords(text), 0),
   };

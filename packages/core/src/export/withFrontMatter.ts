@@ -1,6 +1,6 @@
 import { nodesIn } from "../scene/nodeText";
 import { printedScene } from "../scene/printedScene";
-import { isChapterLine, isHeadline, lineOf } from "../scene/titles";
+import { isChapterLine, isFrontMatterName, isHeadline, lineOf } from "../scene/titles";
 import type { ExportScene } from "./readingScene";
 
 /**
@@ -9,7 +9,7 @@ import type { ExportScene } from "./readingScene";
  */
 export function withFrontMatter<Scene extends ExportScene>(scenes: readonly Scene[]): readonly Scene[] {
   const [first, ...chapters] = scenes.filter(({ content }) => content !== null);
-  if (!first || chapters.length === 0 || isChapterLine(first.title)) return scenes;
+  if (!first || chapters.length === 0 || isChapterLine(first.title) || isFrontMatterName(first.title)) return scenes;
   const line = lineOf(openingOf(first));
   const isFrontMatter = isHeadline(line) && !opensWithTitle(first) && chapters.every(opensWithTitle);
   return isFrontMatter ? scenes.map((scene) => (scene === first ? { ...scene, title: line } : scene)) : scenes;

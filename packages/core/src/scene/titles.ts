@@ -42,6 +42,11 @@ export function isNumberLine(text: string): boolean {
   return /^(?:\d{1,3}|[IVXLC]{1,8})\.?$/.test(text);
 }
 
+/** «Portada», «Créditos», «Dedicatoria»: so the author calls pages before the chapters, on which a reader finds no such name. */
+export function isFrontMatterName(text: string): boolean {
+  return FRONT_MATTER.test(text.trim());
+}
+
 /** A short line of words without a full stop. One of nothing but signs parts scenes. */
 export function isHeadline(text: string): boolean {
   return (
@@ -63,5 +68,7 @@ function looksLikeTitle(text: string, next: SceneNode | undefined): boolean {
 
 const DIALOGUE_DASH = /^[—–-]/;
 const TERMINAL_PUNCTUATION = /[.,;:!?…»"”)]$/;
+const FRONT_MATTER =
+  /^(?:(?:ante)?portada|portadilla|cr[ée]ditos|copyright|p[áa]gina (?:de cr[ée]ditos|legal)|dedicatoria|ep[íi]grafe)$/i;
 const CHAPTER_WORD =
   /^(?:(?:cap[íi]tulo|cap\.|parte|libro)\s+(?:\d{1,4}|[ivxlcdm]{1,8}|[a-záéíóúñ]{3,12})\b.{0,60}|(?:primera|segunda|tercera|cuarta|quinta|sexta|s[ée]ptima|[úu]ltima)\s+parte(?:\s*[.:—–-].{0,60})?|pr[óo]logo|ep[íi]logo|introducci[óo]n|agradecimientos|dedicatoria)\s*\.?\s*$/i;
