@@ -2,6 +2,8 @@ export interface LayoutStyles {
   readonly paragraphStyles: readonly ParagraphStyle[];
   readonly characterStyles: readonly CharacterStyle[];
   readonly semanticMap: SemanticStyleMap;
+  /** Whether title page, credits and dedication begin a page each. Layouts that don't say keep the pages they went to print with. */
+  readonly separatesFrontMatter?: boolean;
 }
 
 /** What a piece of the book can be. */

@@ -72,8 +72,9 @@ const preparations = remembered((styles: LayoutStyles) => {
   let count = 0;
   const prepare = (block: ManuscriptBlock, isAfterBreak: boolean): PreparedBlock | null => {
     count++;
-    const style = styleOf(block);
-    if (!style) return null;
+    const chosen = styleOf(block);
+    if (!chosen) return null;
+    const style = block.opensPage && styles.separatesFrontMatter ? { ...chosen, pageBreakBefore: true } : chosen;
     const written = block.type === "sceneBreak" ? SCENE_BREAK : (block.text ?? []);
     const plain = written.some(({ text }) => text !== "") ? written : EMPTY;
     const runs = style.hyphenate ? withText(plain, softHyphenate(textOf(plain), hyphenOptionsOf(style))) : plain;

@@ -101,6 +101,7 @@ export function factoryStyles({ body }: PagePreset): LayoutStyles {
       sceneBreak: STYLE_IDS.sceneBreak,
       footnote: STYLE_IDS.footnote,
     },
+    separatesFrontMatter: true,
   };
 }
 

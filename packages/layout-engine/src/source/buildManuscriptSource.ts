@@ -11,6 +11,7 @@ import {
 } from "@marlevo/core";
 import type { ManuscriptSource } from "./manuscriptSource";
 import { openingBlocks } from "./openingBlocks";
+import { openPages } from "./openPages";
 import { sceneToBlocks } from "./sceneToBlocks";
 
 interface SceneStore {
@@ -39,7 +40,7 @@ export async function buildManuscriptSource(
   }
   const sceneNames = Object.fromEntries(scenes.map(({ id, title }) => [id, title]));
   const chapterNames = chapterNamesOf(binder, scenes, blocks);
-  return { schemaVersion: 1, storyId: `story-${book.id}`, sceneNames, chapterNames, blocks };
+  return openPages({ schemaVersion: 1, storyId: `story-${book.id}`, sceneNames, chapterNames, blocks });
 }
 
 function chapterNamesOf(binder: Binder, scenes: readonly BinderNode[], blocks: ManuscriptSource["blocks"]) {

@@ -8,6 +8,8 @@ export interface ManuscriptSource {
   readonly sceneNames?: Readonly<Record<string, string>>;
   /** The names of the chapters by the scenes that begin them, as Word and e-book have them. */
   readonly chapterNames?: Readonly<Record<string, string>>;
+  /** The ids of the scenes whose first block opens a page. */
+  readonly pageOpeners?: readonly string[];
   readonly blocks: readonly ManuscriptBlock[];
 }
 
@@ -19,6 +21,8 @@ export interface ManuscriptBlock {
   readonly text?: readonly InlineRun[];
   /** Chosen by hand, and perhaps deleted since. */
   readonly styleId?: string;
+  /** Also where its style doesn't, if the layout lets it. */
+  readonly opensPage?: true;
 }
 
 /** Letters that look alike. Neighbours always differ, and none is empty. */

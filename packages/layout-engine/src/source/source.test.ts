@@ -3,6 +3,7 @@ import {
   createRootNodes,
   docFrom,
   findRoot,
+  type LayoutStyles,
   markDeleted,
   NotFoundError,
   newDocumentRecord,
@@ -10,7 +11,9 @@ import {
   withWords,
 } from "@marlevo/core";
 import { expect, test } from "vitest";
+import { prepareBlocks } from "../flow/prepareBlocks";
 import { createLayoutBundle } from "../format/createLayoutBundle";
+import { applyLiveNodes } from "../story/applyLiveNodes";
 import { parseBlockId } from "./blockId";
 import { buildManuscriptSource } from "./buildManuscriptSource";
 import { sceneToBlocks } from "./sceneToBlocks";
@@ -109,11 +112,40 @@ test("a book is read from its scenes in their order, however long each takes", a
 });
 
 test("chapters whose name stands in the outline alone are missed on the pages, but not scenes that go on with theirs", async () => {
-  const outline = {
+  const source = await readBook({
     "": ["Portada: # El faro", "Créditos: © Ana", "Prólogo: Uno", "Propia: Dos"],
     "Capítulo 1": ["Ana muere: Tres", "La huida: Cuatro"],
     "Capítulo 2": ["Noche: # Capítulo 2", "Alba: Cinco"],
-  };
+  });
+  const missed = (blocks = source.blocks) => untitledChapters({ ...source, blocks }, styles).map(({ name }) => name);
+  expect(missed()).toEqual(["Prólogo", "Capítulo 1"]);
+  const plain = source.blocks.filter(({ type }) => type !== "chapterTitle");
+  expect(missed(plain)).toEqual(["Prólogo", "Propia", "Capítulo 1"]);
+});
+
+test.each([
+  ["under a title page with a title", ["Portada: # El faro", "Créditos: © Ana", "Nota: Gracias"], "# Uno"],
+  ["in the folder of the first chapter", [], "# Uno", ["Portada: El faro", "Créditos: © Ana", "Epígrafe: Gracias"]],
+  ["in a book without any title", ["Portada: El faro", "Créditos: © Ana", "Dedicatoria: Gracias"], "Uno"],
+])("what stands before the chapters begins its pages, %s", async (_where, loose, opening, inside: string[] = []) => {
+  const source = await readBook({ "": loose, "Capítulo 1": [...inside, `Alba: ${opening}`, "Noche: Dos"] });
+  const pagesOf = (read = source, look: LayoutStyles = styles) =>
+    prepareBlocks(read, look).flatMap(({ style, text }) => (style.pageBreakBefore ? text : []));
+  expect(pagesOf()).toEqual(["El faro", "© Ana", "Gracias", "Uno"]);
+  const { separatesFrontMatter: _, ...earlier } = styles;
+  expect(pagesOf(source, earlier)).toEqual(
+    source.blocks.flatMap(({ type, text }) => (type === "chapterTitle" ? text?.[0]?.text : [])),
+  );
+
+  const nodeId = parseBlockId(source.blocks[1]?.id ?? "")?.nodeId ?? "";
+  const edited = applyLiveNodes(source, [{ nodeId, nodes: docFrom("ISBN", "© Ana").content }]);
+  expect(pagesOf(edited)).toEqual(["El faro", "ISBN", "Gracias", "Uno"]);
+});
+
+const { styles } = createLayoutBundle({ id: "a" });
+
+/** By folder, each scene with its name and its text. */
+async function readBook(outline: Record<string, readonly string[]>) {
   let binder = createRootNodes();
   const manuscript = findRoot(binder, "manuscript").id;
   const texts = new Map<string, string>();
@@ -128,10 +160,5 @@ test("chapters whose name stands in the outline alone are missed on the pages, b
     }
   }
   const loadDocument = async (id: string) => newDocumentRecord(id, docFrom(texts.get(id) ?? ""));
-  const source = await buildManuscriptSource(binder, { loadDocument });
-  const { styles } = createLayoutBundle({ id: "a" });
-  const missed = (blocks = source.blocks) => untitledChapters({ ...source, blocks }, styles).map(({ name }) => name);
-  expect(missed()).toEqual(["Prólogo", "Capítulo 1"]);
-  const plain = source.blocks.filter(({ type }) => type !== "chapterTitle");
-  expect(missed(plain)).toEqual(["Créditos", "Prólogo", "Propia", "Capítulo 1"]);
-});
+  return buildManuscriptSource(binder, { loadDocument });
+}

@@ -1,4 +1,4 @@
-import { isChapterLine, isNumberLine, type LayoutStyles } from "@marlevo/core";
+import { isChapterLine, isFrontMatterName, isNumberLine, type LayoutStyles } from "@marlevo/core";
 import { resolveStyle } from "../styles/resolveStyle";
 import type { ManuscriptBlock, ManuscriptSource } from "./manuscriptSource";
 import { openingBlocks } from "./openingBlocks";
@@ -21,8 +21,8 @@ export function untitledChapters(source: ManuscriptSource, styles: LayoutStyles)
   const hasTitles = blocks.some(isTitle);
   return [...openingBlocks(blocks)].flatMap(([sceneId, opening]) => {
     const name = chapterNames[sceneId]?.trim();
-    const isMissed = name && !isTitle(opening) && !beginsPage(opening) && (!hasTitles || isCalledChapter(name));
-    return isMissed ? [{ sceneId, name }] : [];
+    if (!name || isFrontMatterName(name) || isTitle(opening) || beginsPage(opening)) return [];
+    return !hasTitles || isCalledChapter(name) ? [{ sceneId, name }] : [];
   });
 }
 

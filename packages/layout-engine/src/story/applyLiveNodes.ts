@@ -1,5 +1,6 @@
 import { printedScene, type SceneNode } from "@marlevo/core";
 import type { ManuscriptBlock, ManuscriptSource } from "../source/manuscriptSource";
+import { openPage } from "../source/openPages";
 import { sceneToBlocks } from "../source/sceneToBlocks";
 import { nearSearch } from "../text/nearSearch";
 
@@ -15,16 +16,13 @@ export interface LiveEdit {
 /** The book as it will read once the edits are saved, down to the ids of its blocks. */
 export function applyLiveNodes(source: ManuscriptSource, edits: readonly LiveEdit[]): ManuscriptSource {
   if (edits.length === 0) return source;
-  const blocks = edits.reduce(
-    (before, edit) => applyEdit(before, edit, source.sceneNames?.[edit.nodeId]),
-    source.blocks,
-  );
-  return { ...source, blocks };
+  return { ...source, blocks: edits.reduce((before, edit) => applyEdit(before, edit, source), source.blocks) };
 }
 
 type Blocks = readonly ManuscriptBlock[];
 
-function applyEdit(blocks: Blocks, { nodeId, nodes, keepEmpty }: LiveEdit, sceneName = ""): Blocks {
+function applyEdit(blocks: Blocks, { nodeId, nodes, keepEmpty }: LiveEdit, source: ManuscriptSource): Blocks {
+  const { sceneNames = {}, pageOpeners = [] } = source;
   const sceneId = `${nodeId}#`;
   const isOfScene = (block: ManuscriptBlock | undefined) => block?.id.startsWith(sceneId) ?? false;
   let start = searchScene(blocks, isOfScene);
@@ -32,9 +30,10 @@ function applyEdit(blocks: Blocks, { nodeId, nodes, keepEmpty }: LiveEdit, scene
   let end = start + 1;
   while (isOfScene(blocks[start - 1])) start--;
   while (isOfScene(blocks[end])) end++;
-  const printed = printedScene({ type: "doc", content: nodes }, sceneName, keepEmpty);
-  const written = sceneToBlocks(printed, nodeId, keepEmpty);
-  return blocks.toSpliced(start, end - start, ...written);
+  const printed = printedScene({ type: "doc", content: nodes }, sceneNames[nodeId] ?? "", keepEmpty);
+  const [first, ...rest] = sceneToBlocks(printed, nodeId, keepEmpty);
+  const opening = first && pageOpeners.includes(nodeId) ? openPage(first) : first;
+  return blocks.toSpliced(start, end - start, ...(opening ? [opening, ...rest] : []));
 }
 
 const searchScene = nearSearch();

@@ -29,6 +29,10 @@ export function setSemanticStyle(bundle: LayoutBundle, semantic: BlockType, styl
   return { ...bundle, styles: { ...bundle.styles, semanticMap: { ...semanticMap, [semantic]: styleId } } };
 }
 
+export function separateFrontMatter(bundle: LayoutBundle, separatesFrontMatter: boolean): LayoutBundle {
+  return { ...bundle, styles: { ...bundle.styles, separatesFrontMatter } };
+}
+
 /** Makes sure of the style for a paragraph that fills a page of its own. */
 export function ensureOwnPageStyle(bundle: LayoutBundle): LayoutBundle {
   if (bundle.styles.paragraphStyles.some(({ id }) => id === STYLE_IDS.ownPage)) return bundle;

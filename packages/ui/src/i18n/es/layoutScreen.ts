@@ -314,6 +314,7 @@ export const layoutScreen = {
   },
   bleed: "Sangrado (mm)",
   facing: "Páginas enfrentadas",
+  frontMatter: "Portada, créditos y dedicatoria, cada uno en su página",
   masters: "Páginas madre",
   mastersHint:
     "Lo que pongas aquí aparece en todas las páginas: el número y el encabezado de la izquierda y de la derecha.",

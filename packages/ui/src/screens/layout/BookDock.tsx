@@ -9,6 +9,7 @@ import {
   masterOptionsOf,
   PAGE_PRESETS,
   type PageSide,
+  separateFrontMatter,
   setMasterOptions,
 } from "@marlevo/layout-engine";
 import { useMeasure } from "@marlevo/layout-ui";
@@ -124,6 +125,11 @@ function PageFormat({ bundle, onChange }: PartProps) {
           onChange={(facing) => format({ facingPages: facing })}
         />
       </div>
+      <Checkbox
+        label={t("layoutScreen.frontMatter")}
+        checked={bundle.styles.separatesFrontMatter ?? false}
+        onChange={(apart) => onChange((before) => separateFrontMatter(before, apart))}
+      />
       <p className="mlv-small mlv-muted">{t("layoutScreen.fonts")}</p>
     </PanelSection>
   );
