@@ -1,8 +1,9 @@
 import { Extension, InputRule } from "@tiptap/core";
 
 /**
- * A hyphen becomes the dash of dialogues and asides, and the space typed after the first dash goes, so that it sticks to
- * the speech. Before the typed character the patterns only look back: a marker, "%leaf%" here, may stand in between.
+ * A hyphen becomes the dash of dialogues and asides, but between digits: «1936-1939», an ISBN. The space typed after the
+ * first dash goes, so that it sticks to the speech. Before the typed character the patterns only look back: a marker,
+ * "%leaf%" here, may stand in between.
  */
 export const DialogueDash = Extension.create({
   name: "dialogueDash",
@@ -13,6 +14,12 @@ export const DialogueDash = Extension.create({
       find: /[-–]$/,
       handler({ state, range }) {
         state.tr.insertText("—", range.from, range.to);
+      },
+    }),
+    new InputRule({
+      find: /(?<=\d)—\d$/,
+      handler({ state, range, match: [typed] }) {
+        state.tr.insertText(typed.replace("—", "-"), range.from, range.to);
       },
     }),
   ],
