@@ -69,6 +69,6 @@ function looksLikeTitle(text: string, next: SceneNode | undefined): boolean {
 const DIALOGUE_DASH = /^[—–-]/;
 const TERMINAL_PUNCTUATION = /[.,;:!?…»"”)]$/;
 const FRONT_MATTER =
-  /^(?:(?:ante)?portada|portadilla|cr[ée]ditos|copyright|p[áa]gina (?:de cr[ée]ditos|legal)|dedicatoria|ep[íi]grafe)$/i;
+  /^(?:(?:ante)?portada|portadilla|t[íi]tulo|cr[ée]ditos|copyright|p[áa]gina (?:de cr[ée]ditos|legal)|dedicatoria|ep[íi]grafe)$/i;
 const CHAPTER_WORD =
   /^(?:(?:cap[íi]tulo|cap\.|parte|libro)\s+(?:\d{1,4}|[ivxlcdm]{1,8}|[a-záéíóúñ]{3,12})\b.{0,60}|(?:primera|segunda|tercera|cuarta|quinta|sexta|s[ée]ptima|[úu]ltima)\s+parte(?:\s*[.:—–-].{0,60})?|pr[óo]logo|ep[íi]logo|introducci[óo]n|agradecimientos|dedicatoria)\s*\.?\s*$/i;

@@ -2,16 +2,12 @@ import { isFrontMatterName, remembered } from "@marlevo/core";
 import type { ManuscriptBlock, ManuscriptSource } from "./manuscriptSource";
 import { openingBlocks } from "./openingBlocks";
 
-/**
- * Lets title page, credits, dedication and whatever else stands before the first chapter begin a page each, as they do in
- * Word and e-book, and so the text behind them. A title on the title page is that of the book and begins no chapter.
- */
+/** Lets title page, credits and dedication begin a page each, as they do in Word and e-book, and so the text behind them. */
 export function openPages(source: ManuscriptSource): ManuscriptSource {
   const { blocks, chapterNames = {} } = source;
   const sections = [...openingBlocks(blocks)].filter(([sceneId]) => chapterNames[sceneId]);
   const isFront = sections.map(([sceneId]) => isFrontMatterName(chapterNames[sceneId] ?? ""));
-  const firstChapter = sections.findIndex(([, { type }], index) => type === "chapterTitle" && !isFront[index]);
-  const opened = sections.filter((_section, index) => index < firstChapter || isFront[index] || isFront[index - 1]);
+  const opened = sections.filter((_section, index) => isFront[index] || isFront[index - 1]);
   const openings = new Set(opened.map(([, block]) => block));
   return {
     ...source,
