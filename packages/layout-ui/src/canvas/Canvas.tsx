@@ -26,7 +26,7 @@ interface CanvasProps {
 /** The ground that the pages lie on, as spreads below each other or one page alone. */
 export function Canvas({ ground, turning, pageSize, zoom, onStepZoom, hand, renderPage, alone, message }: CanvasProps) {
   const { canvas: label } = useLabels();
-  const { spreads, page, count, view, sought } = turning;
+  const { spreads, page, isReached, count, view, sought } = turning;
   const pagePx = { width: pageSize.width * PX_PER_MM * zoom, height: pageSize.height * PX_PER_MM * zoom };
   const single = alone || (view === "page" && count > 0 && renderPage(page));
   usePanning(ground, ({ rightPx, downPx }) => ground.current?.scrollBy(-rightPx, -downPx), hand);
@@ -45,7 +45,14 @@ export function Canvas({ ground, turning, pageSize, zoom, onStepZoom, hand, rend
       ) : single ? (
         <div className="mlv-canvas__alone">{single}</div>
       ) : (
-        <SpreadList spreads={spreads} pagePx={pagePx} page={page} sought={sought} renderPage={renderPage} />
+        <SpreadList
+          spreads={spreads}
+          pagePx={pagePx}
+          page={page}
+          isReached={isReached}
+          sought={sought}
+          renderPage={renderPage}
+        />
       )}
     </div>
   );

@@ -27,7 +27,10 @@ export function PageField({ turning, disabled }: { readonly turning: PageTurning
       }}
       onFocus={({ target }) => target.select()}
       onBlur={() => setTyped(null)}
-      onKeyDown={leaveOnEnter}
+      onKeyDown={(press) => {
+        if (press.key === "Enter") goTo(page); // the number may be that of the active page, scrolled out of sight
+        leaveOnEnter(press);
+      }}
     />
   );
 }

@@ -9,6 +9,7 @@ interface SpreadListProps {
   readonly pagePx: { readonly width: number; readonly height: number };
   /** The page that stays in the middle when the pages change their size. */
   readonly page: number;
+  readonly isReached: boolean;
   readonly sought: object;
   readonly renderPage: (page: number) => ReactNode;
 }
@@ -16,12 +17,12 @@ interface SpreadListProps {
 const GAP_PX = 24;
 
 /** All spreads below each other. Only those in sight exist, and two beyond each end. */
-export function SpreadList({ spreads, pagePx, page, sought, renderPage }: SpreadListProps) {
+export function SpreadList({ spreads, pagePx, page, isReached, sought, renderPage }: SpreadListProps) {
   const canvas = useRef<HTMLElement>(null);
   const rowPx = pagePx.height + GAP_PX;
   const [first, last] = useRowsInSight(canvas, rowPx, spreads.length);
   const row = spreadIndexOfPage(spreads, page);
-  const isThere = spreads[row]?.includes(page);
+  const isThere = isReached && spreads[row]?.includes(page);
   const isFacing = spreads.length > 1 && spreads[0]?.[0] === null;
 
   // Before anything is painted, or other pages would flash by.

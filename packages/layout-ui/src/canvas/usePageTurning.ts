@@ -9,6 +9,8 @@ export interface PageTurning {
   readonly page: number;
   /** The page that was turned to, also while the text hasn't reached it yet. */
   readonly chosen: number;
+  /** false while the text is still on its way to the page of last time. */
+  readonly isReached: boolean;
   readonly spreads: readonly Spread[];
   readonly view: "spreads" | "page";
   /** Another object each time the active page is to be brought into sight. */
@@ -20,7 +22,11 @@ export interface PageTurning {
   readonly activate: (page: number) => void;
 }
 
-export function usePageTurning(count: number, facing: boolean, initialPage = 0): PageTurning {
+export function usePageTurning(
+  count: number,
+  facing: boolean,
+  { initialPage = 0, isGrowing = false }: { readonly initialPage?: number | undefined; readonly isGrowing?: boolean },
+): PageTurning {
   // A page from last time may lie behind those that the text has reached so far.
   const [current, setCurrent] = useState(() => Math.max(0, Math.floor(initialPage)));
   const [view, setView] = useState<PageTurning["view"]>("spreads");
@@ -30,6 +36,7 @@ export function usePageTurning(count: number, facing: boolean, initialPage = 0):
     count,
     page: clampPage(current, count),
     chosen: current,
+    isReached: current < count || !isGrowing,
     spreads,
     view,
     sought,

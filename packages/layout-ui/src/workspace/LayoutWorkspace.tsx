@@ -13,7 +13,7 @@ import {
 import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from "react";
 import { Canvas } from "../canvas/Canvas";
 import { PagesStatus } from "../canvas/PagesStatus";
-import { usePageTurning } from "../canvas/usePageTurning";
+import { type PageTurning, usePageTurning } from "../canvas/usePageTurning";
 import { useStepsInSight } from "../canvas/useStepsInSight";
 import { useZoom } from "../canvas/useZoom";
 import { Docks } from "../docks/Docks";
@@ -114,7 +114,10 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
       if (!styles.isPreviewed) props.onPageCount?.(pageCountFor(bundle, slots.length));
     },
   });
-  const turning = usePageTurning(pagesShown(bundle, loop.flow), facing, props.initialPage);
+  const turning = usePageTurning(pagesShown(bundle, loop.flow), facing, {
+    initialPage: props.initialPage,
+    isGrowing: loop.isFlowing || loop.source === null,
+  });
   const isSpread = facing && (inMaster || turning.view === "spreads");
   const opened = { ...pageSize, width: pageSize.width * (isSpread ? 2 : 1) };
   const zoom = useZoom(ground, opened, props.initialZoom, props.onZoomChange);
@@ -137,7 +140,7 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
   useCaretInSight(ground, writing, turning);
   useReadPlace(loop.flow, turning.chosen, writing.editorProps !== null, (place) => props.onRead?.(place));
   useOldLayoutsMended(stored, onChange);
-  useTold(turning.page, turning.count, props.onPageChange);
+  useTold(turning, props.onPageChange);
 
   const activeSide = masterSide ?? turning.page;
 
@@ -362,9 +365,9 @@ function useOldLayoutsMended(bundle: LayoutBundle, onChange: LayoutWorkspaceProp
   useEffect(() => mend(), [bundle]);
 }
 
-function useTold(page: number, count: number, onPageChange: ((page: number) => void) | undefined): void {
+function useTold({ page, count, isReached }: PageTurning, onPageChange: ((page: number) => void) | undefined): void {
   const tell = useEffectEvent((active: number) => onPageChange?.(active));
   useEffect(() => {
-    if (count > 0) tell(page);
-  }, [page, count]);
+    if (count > 0 && isReached) tell(page);
+  }, [page, count, isReached]);
 }

@@ -34,7 +34,7 @@ interface Desk {
 }
 
 /** Keeps what the author does, as the application would. */
-function Host({ desk, initialPage }: { readonly desk: Desk; readonly initialPage: number }) {
+function Host({ desk, initialPage, source }: { desk: Desk; initialPage: number; source: ManuscriptSource }) {
   const [, draw] = useState(0);
   const put = (next: LayoutBundle) => {
     desk.bundle = next;
@@ -44,7 +44,7 @@ function Host({ desk, initialPage }: { readonly desk: Desk; readonly initialPage
     <LayoutWorkspace
       title="El faro"
       bundle={desk.bundle}
-      source={SOURCE}
+      source={source}
       labels={labels}
       fonts={FONTS}
       images={IMAGES}
@@ -71,11 +71,11 @@ function Host({ desk, initialPage }: { readonly desk: Desk; readonly initialPage
 }
 
 /** A book of some pages on the desk. */
-async function layOut(bundle = createLayoutBundle({ id: newId() }), initialPage = 0): Promise<Desk> {
+async function layOut(bundle = createLayoutBundle({ id: newId() }), initialPage = 0, source = SOURCE): Promise<Desk> {
   const desk: Desk = { bundle, undo: [], counts: [] };
   show(
     <div style={{ display: "flex", height: "100vh" }}>
-      <Host desk={desk} initialPage={initialPage} />
+      <Host desk={desk} initialPage={initialPage} source={source} />
     </div>,
   );
   await expect.poll(() => desk.counts.length).toBeGreaterThan(0);
@@ -133,6 +133,17 @@ test("a book opens again where it was left, and its other pages are a turn of th
   await expect.element(page.getByRole("img", { name: "Página 8" })).toBeInViewport();
   canvas.element().scrollTop = 0;
   await expect.element(page.getByRole("img", { name: "Página 1", exact: true })).toBeInViewport();
+});
+
+test("a long book is back where it was left as soon as its text reaches that page, and so is who types its number", async () => {
+  await layOut(undefined, 79, text(300));
+  const left = page.getByRole("img", { name: "Página 80" });
+  await expect.element(left).toBeInViewport();
+  page.getByRole("group", { name: "canvas", exact: true }).element().scrollTop = 0;
+  await expect.element(page.getByRole("img", { name: "Página 1", exact: true })).toBeInViewport();
+  await page.getByRole("textbox", { name: "pageGo" }).click();
+  await userEvent.keyboard("80{Enter}");
+  await expect.element(left).toBeInViewport();
 });
 
 test("a frame is drawn, moved and removed with the keyboard alone, and a key held down is one step back", async () => {
