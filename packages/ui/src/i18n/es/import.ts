@@ -69,7 +69,7 @@ export const importTexts = {
   skipped: "Omitidos",
   errors: "Errores",
   warnings: "Lo que no se pudo traer",
-  warningsHint: "Los originales siguen intactos; se podrá importar más adelante.",
+  warningsHint: "Sigue en tus archivos originales, que quedan intactos.",
   reportSaved: "Informe guardado en el proyecto: {{path}}",
   failed: "No se pudo importar",
   pending: "{{count}} sin procesar",

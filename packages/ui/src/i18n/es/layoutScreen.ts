@@ -10,7 +10,7 @@ export const layoutScreen = {
   wholeManuscript: "Todo el Manuscrito",
   words_one: "{{value}} palabra",
   words_other: "{{value}} palabras",
-  empty: "Todavía no hay libros en Maquetar. Usa «Traer manuscrito…», o el botón «Maquetar» desde Escribir.",
+  empty: "Todavía no hay libros en Maquetar. Usa «Traer manuscrito…», o el botón «Maquetar libro» desde Escribir.",
   intro: "Trae un libro para empezar a maquetarlo.",
   name: "Nombre de la maquetación",
   untitled_one: "En las páginas falta el título de «{{names}}», que el Word y el EPUB sí llevan.",

@@ -27,8 +27,7 @@ export const security = {
   lastFailed: "La última copia falló ({{when}}): {{message}}",
   noneYet: "Todavía no se hizo ninguna copia de este proyecto.",
   exportTitle: "Exportar a Word",
-  exportBody:
-    "Un archivo .docx de lectura con los capítulos en orden (cada escena es un capítulo). Es una copia: no cambia tu proyecto.",
+  exportBody: "Un archivo .docx de lectura con los capítulos en orden. Es una copia: no cambia tu proyecto.",
   exportWhat: "Qué exportar",
   exportAll: "Todo el Manuscrito",
   exportButton: "Exportar a Word…",
