@@ -128,16 +128,21 @@ test("whoever searches or copies the text finds a drop cap right before the rest
   expect(sizes).toEqual([27, 59, 13]);
 });
 
-test("a drawing becomes a picture of the width asked for", async () => {
+test("a drawing becomes a picture of the width asked for, with its own pictures", async () => {
   const press = createPress(hiddenPages(findChromium), async () => null);
-  const body = `<section class="mlv-pdf-page"><svg width="9" viewBox="0 0 40 26"><rect width="40" height="26" fill="#00f"/></svg></section>`;
-  const job = { body, css: "", widthMm: 400, heightMm: 260, pages: 1, suggestedName: "Mapa" };
-  const { data, info } = await sharp(await press.drawPng(job, 1000, Promise.reject))
+  const seal = await sharp({ create: { width: 9, height: 9, channels: 3, background: "#f00" } })
+    .png()
+    .toBuffer();
+  const body = `<section class="mlv-pdf-page"><svg width="100%" height="100%" viewBox="0 0 40 26">
+    <rect width="40" height="26" fill="#00f"/><image href="mlv-asset://sello" width="9" height="9"/></svg></section>`;
+  const job = { body, css: "p > b { color: red }", widthMm: 400, heightMm: 260, pages: 1, suggestedName: "Mapa" };
+  const load = async () => ({ mime: "image/png", bytes: seal });
+  const { data, info } = await sharp(await press.drawPng(job, 1000, load))
     .removeAlpha()
     .raw()
     .toBuffer({ resolveWithObject: true });
   expect(info).toMatchObject({ width: 1000, height: 650 });
-  expect([...data.subarray(0, 3), ...data.subarray(-3)]).toEqual([0, 0, 255, 0, 0, 255]);
+  expect([...data.subarray(0, 3), ...data.subarray(-3)]).toEqual([255, 0, 0, 0, 0, 255]);
 });
 
 test.each([

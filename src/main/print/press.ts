@@ -2,8 +2,9 @@ import { isFontMime, type LoadedImage, type PdfJob, type PrintOptions } from "@m
 import type { HiddenPage, HiddenPages } from "../shell/shell";
 import { type FindFonts, installedFaces } from "./font/installedFaces";
 import { printableFont } from "./font/printableFont";
+import { pictureHtml } from "./pictureHtml";
 import { pictureOf, preparePicture } from "./preparePicture";
-import { ASSETS_PATH, pictureHtml, printHtml } from "./printHtml";
+import { ASSETS_PATH, printHtml } from "./printHtml";
 import { removeSoftHyphens } from "./removeSoftHyphens";
 import type { ReadPages } from "./sentPages";
 import { sheetOf } from "./sheet";
@@ -86,8 +87,7 @@ export function createPress(pages: HiddenPages, findPageFile: FindFile, findFont
     },
     drawPng(job, widthPx, load, signal) {
       const size = { width: widthPx, height: Math.max(1, Math.round((widthPx * job.heightMm) / job.widthMm)) };
-      const picture = { resource: filesOf(load), widthPx: size.width, heightPx: size.height, scale: 1, signal };
-      return pages.capturePng(pictureHtml(job, size), picture);
+      return pages.drawPng(() => pictureHtml(job, size, filesOf(load)), signal);
     },
   };
 }

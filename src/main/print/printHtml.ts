@@ -1,4 +1,4 @@
-import { ASSET_MARK, PDF_PAGE, type PdfJob, type SizeMm } from "@marlevo/core";
+import { ASSET_MARK, PDF_PAGE, type PdfJob } from "@marlevo/core";
 import { APP_URL } from "../../shared/appUrl";
 import type { Sheet } from "./sheet";
 
@@ -22,17 +22,6 @@ export function printHtml(job: PdfJob, title: string, { page, bleed, inset, widt
     .${PDF_PAGE}:last-child { break-after: auto }
     .${PDF_PAGE} > * { width: ${mm(page.width)}; height: ${mm(page.height)}; clip-path: inset(${mm(-bleed)}) }
     .${PDF_PAGE} > .mlv-page { background: none }`,
-  );
-}
-
-/** One drawing that fills the picture. */
-export function pictureHtml(job: PdfJob, { width, height }: SizeMm): string {
-  return documentOf(
-    job,
-    job.suggestedName,
-    `html, body { margin: 0; background: #fff }
-    .${PDF_PAGE} { width: ${width}px; height: ${height}px; overflow: hidden }
-    .${PDF_PAGE} > svg { display: block; width: 100%; height: 100% }`,
   );
 }
 

@@ -1,4 +1,5 @@
 import { readFileSync } from "node:fs";
+import sharp from "sharp";
 import { expect, test } from "vitest";
 import { findChromium } from "./chromium/findChromium";
 import { hiddenPages } from "./hiddenPages";
@@ -29,7 +30,14 @@ test("a document prints at the size of its own page, with the application's font
   expect(pdf).toMatch(/\/FontName \/\w+\+Newsreader/);
 });
 
-test("a picture has exactly the pixels asked for", async () => {
-  const png = Buffer.from(await pages.capturePng(HTML, { resource, widthPx: 3000, heightPx: 1950, scale: 1 }));
-  expect([png.toString("latin1", 1, 4), png.readUInt32BE(16), png.readUInt32BE(20)]).toEqual(["PNG", 3000, 1950]);
+test("a picture has exactly the size of its drawing, and no seams", async () => {
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="3000" height="1951"><rect width="100%" height="100%" fill="#00f"/></svg>`;
+  const png = await pages.drawPng(async () => `<!doctype html><body hidden>${svg.replaceAll("<", "&lt;")}`);
+  expect(await sharp(png).metadata()).toMatchObject({ width: 3000, height: 1951 });
+  expect((await sharp(png).stats()).channels.map(({ min, max }) => [min, max])).toEqual([
+    [0, 0],
+    [0, 0],
+    [255, 255],
+    [255, 255],
+  ]);
 });

@@ -11,7 +11,8 @@ import { DOCUMENTS_AT_ONCE, type HiddenPage, type HiddenPages } from "./shell";
 type Documents = readonly (() => Promise<string>)[];
 type UsePage = (session: Session, index: number) => Promise<void>;
 
-const READ_BYTES = 8_000_000;
+/** Larger answers take several times as long. */
+const READ_BYTES = 250_000;
 
 const FLAGS = [
   "--headless",
@@ -79,15 +80,14 @@ export function hiddenPages(findChromium: () => string): HiddenPages & { close()
         await take(await readStream(session, stream ?? ""), index);
       });
     },
-    async capturePng(document, { widthPx: width, heightPx: height, scale, ...page }) {
-      let png = "";
-      await work([async () => document], page, async (session) => {
-        const size = { width, height, deviceScaleFactor: scale, mobile: false };
-        await session.send("Emulation.setDeviceMetricsOverride", size);
-        // A map for a double page takes half the time so, and a third more of the disk.
-        ({ data: png } = await session.send("Page.captureScreenshot", { format: "png", optimizeForSpeed: true }));
+    async drawPng(read, signal) {
+      let png: Uint8Array = new Uint8Array();
+      await work([read], { signal }, async (session) => {
+        const { objectId = "" } = await run(session, `(${drawPicture})()`);
+        const { uuid } = await session.send("IO.resolveBlob", { objectId });
+        png = await readStream(session, `blob:${uuid}`);
       });
-      return new Uint8Array(Buffer.from(png, "base64"));
+      return png;
     },
     async close() {
       for (const browser of browsers) void browser.end();
@@ -115,9 +115,13 @@ async function draw(session: Session, url: string, page: HiddenPage): Promise<vo
   if (errorText) throw new Error(`La página no se pudo cargar: ${errorText}`);
   await loaded;
   // Only a page that has been laid out knows which fonts it is waiting for.
-  const expression = `document.body.offsetHeight, document.fonts.ready.then(${page.prepare ?? "() => {}"})`;
-  const { exceptionDetails } = await session.send("Runtime.evaluate", { expression, awaitPromise: true });
+  await run(session, `document.body.offsetHeight, document.fonts.ready.then(${page.prepare ?? "() => {}"})`);
+}
+
+async function run(session: Session, expression: string) {
+  const { result, exceptionDetails } = await session.send("Runtime.evaluate", { expression, awaitPromise: true });
   if (exceptionDetails) throw new Error(exceptionDetails.exception?.description ?? exceptionDetails.text);
+  return result;
 }
 
 async function readStream(session: Session, handle: string): Promise<Uint8Array> {
@@ -128,4 +132,22 @@ async function readStream(session: Session, handle: string): Promise<Uint8Array>
     isDone = eof;
   }
   return new Uint8Array(Buffer.concat(parts));
+}
+
+/** Runs in the page. The engine draws each stripe on a processor of its own. */
+async function drawPicture(): Promise<Blob> {
+  const drawing = new Image();
+  drawing.src = URL.createObjectURL(new Blob([document.body.textContent], { type: "image/svg+xml" }));
+  await drawing.decode();
+  const { naturalWidth: width, naturalHeight: height } = drawing;
+  const canvas = new OffscreenCanvas(width, height);
+  const pen = canvas.getContext("2d", { alpha: false, willReadFrequently: true });
+  const stripe = Math.ceil(height / 8);
+  const tops = Array.from({ length: Math.ceil(height / stripe) }, (_, index) => index * stripe);
+  const draw = async (top: number) => {
+    const drawn = await createImageBitmap(drawing, 0, top, width, Math.min(stripe, height - top));
+    pen?.drawImage(drawn, 0, top);
+  };
+  await Promise.all(tops.map(draw));
+  return canvas.convertToBlob();
 }

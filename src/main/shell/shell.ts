@@ -169,10 +169,8 @@ export interface HiddenPages {
       readonly take: (pdf: Uint8Array, index: number) => Promise<void>;
     },
   ): Promise<void>;
-  capturePng(
-    document: string,
-    page: HiddenPage & { readonly widthPx: number; readonly heightPx: number; readonly scale: number },
-  ): Promise<Uint8Array>;
+  /** Draws the SVG file that is the document's text, in its own size. It may show only what it holds. */
+  drawPng(document: () => Promise<string>, signal?: AbortSignal): Promise<Uint8Array>;
 }
 
 export interface HiddenPage {

@@ -15,9 +15,9 @@ export function serializeMap(main: SVGSVGElement, sea?: SVGSVGElement | null): s
     for (const mark of ["data-asset", "data-lod", "data-item"]) marked.removeAttribute(mark);
   }
   map.setAttribute("viewBox", `0 0 ${SKETCH_W} ${SKETCH_H}`);
-  map.setAttribute("width", `${SKETCH_W}`);
-  map.setAttribute("height", `${SKETCH_H}`);
-  map.style.cssText = "display:block;width:100%;height:100%"; // as an attribute, the window would refuse it aloud
+  map.setAttribute("width", "100%");
+  map.setAttribute("height", "100%");
+  map.style.cssText = "display:block"; // as an attribute, the window would refuse it aloud
   if (sea) map.prepend(...sea.cloneNode(true).childNodes);
   return new XMLSerializer().serializeToString(map);
 }
