@@ -1,4 +1,4 @@
-import { readdirSync, truncateSync } from "node:fs";
+import { readdirSync, renameSync, truncateSync } from "node:fs";
 import { join } from "node:path";
 import { setTimeout as wait } from "node:timers/promises";
 import { expect } from "vitest";
@@ -18,7 +18,7 @@ story("a power cut takes at most the last second of what the author was typing",
   expect(owed.length).toBeGreaterThan(5);
   await author.losesPower();
 
-  await author.sees("Tu texto está intacto");
+  await author.sees("Todo lo que se había guardado está intacto");
   await author.page.getByRole("treeitem", { name: "Escena nueva" }).click();
   const text = author.page.getByRole("textbox", { name: "Texto de la escena" });
   expect((await text.innerText()).split(" ").slice(0, owed.length)).toEqual(owed);
@@ -39,6 +39,25 @@ story(
     expect(await author.readsScene()).toEqual(["Nadie subía nunca jamás al faro."]);
   },
 );
+
+story("what the disk of the project refused comes back after a power cut, with its scene", async ({ author }) => {
+  const project = await author.createsProject("El faro");
+  await author.addsScene("La llegada");
+  await author.types("Nadie subía");
+  await wait(1000);
+  renameSync(project, `${project}.fuera`); // the drive was pulled out
+  await author.types(" ya al faro.");
+  await author.sees("No se pudo guardar");
+  await author.addsScene("La salida");
+  await author.types("Inés bajó.");
+  await wait(1500);
+  renameSync(`${project}.fuera`, project);
+  await author.losesPower();
+
+  await author.sees("Inés bajó.");
+  await author.opensScene("La llegada");
+  expect(await author.readsScene()).toEqual(["Nadie subía ya al faro."]);
+});
 
 story("the author hears of a damaged scene although nobody opened it", async ({ author }) => {
   const project = await author.createsProject("El faro");

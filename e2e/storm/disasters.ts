@@ -127,6 +127,16 @@ export const DISASTERS: readonly (readonly [string, (scene: Scene) => Promise<vo
     },
   ],
   [
+    "the power goes while the disk can only be read",
+    async ({ project, write, losesPower }) => {
+      const disk = join(project, "..");
+      if (canMount()) mount(disk, "-o", "remount,ro");
+      await write();
+      await losesPower();
+      if (canMount()) mount(disk, "-o", "remount,rw");
+    },
+  ],
+  [
     "the disk is full",
     async ({ author, project, roll, write, losesPower }) => {
       const filling = join(project, "../relleno");

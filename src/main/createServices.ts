@@ -4,6 +4,7 @@ import {
   createCopyReader,
   createLastPlaces,
   createRecentList,
+  createUnsavedWork,
   LocalFolderStore,
   ProjectService,
 } from "@marlevo/core";
@@ -43,6 +44,7 @@ export function createServices(
     backups,
     manuscripts: { source: new NodeImportSource(), createReader: createManuscriptReader },
     places: createLastPlaces(fs, join(userData, "places")),
+    unsaved: createUnsavedWork(fs, join(userData, "unsaved")),
     openIndex: (projectId) => openSqliteIndex(join(userData, "indexes", `${projectId}.sqlite`)),
     onRestored: (damaged) => tell("project:restored", damaged),
   });

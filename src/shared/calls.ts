@@ -52,6 +52,7 @@ export const CHANNELS = {
   documentVersion: "project:document-version",
   keepTyped: "project:typed-keep",
   keepPlace: "project:place-keep",
+  keepUnsaved: "project:unsaved-keep",
   searchProject: "search:query",
   rebuildSearchIndex: "search:rebuild",
   setSpellWords: "spell:words",

@@ -193,6 +193,7 @@ export { memoryProjects } from "./project/memoryProjects";
 export type { ManuscriptReader } from "./project/projectImports";
 export { ProjectService } from "./project/projectService";
 export { createRecentList, type RecentList, withArchived } from "./project/recentList";
+export { createUnsavedWork, isUnsaved } from "./project/unsavedWork";
 // record
 export * from "./record/bookColor";
 export * from "./record/countWhile";
@@ -203,6 +204,7 @@ export * from "./record/id";
 export * from "./record/isSame";
 export * from "./record/isTextUpTo";
 export { changeById, removeById, withField } from "./record/itemList";
+export { mergeFields } from "./record/mergeValues";
 export * from "./record/remembered";
 export { type Fields, fieldsOf, given, isRec, listOf } from "./record/storedValues";
 export * from "./record/workAhead";

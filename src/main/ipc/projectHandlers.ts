@@ -12,6 +12,7 @@ import {
   type ProjectSession,
   type RecentList,
   renameSeries,
+  type UnsavedWork,
   type WritingPlace,
   withArchived,
 } from "@marlevo/core";
@@ -143,6 +144,10 @@ export function projectHandlers(needs: ProjectHandlersNeeds): FamilyHandlers<"pr
     },
     "project:place-keep": async ([place]) => {
       await projects.keepPlace(expectObject<WritingPlace>(place, "Lugar"));
+      return null;
+    },
+    "project:unsaved-keep": async ([work]) => {
+      await projects.keepUnsaved(expectObject<UnsavedWork>(work, "Texto"));
       return null;
     },
     "project:snapshot-create": ([id, label]) =>

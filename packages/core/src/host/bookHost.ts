@@ -24,6 +24,7 @@ import type {
   LoadedImage,
   ProjectSession,
   RecentProject,
+  UnsavedWork,
   WritingPlace,
 } from "../store/session";
 import type { SearchResult } from "../text/searchResult";
@@ -53,6 +54,8 @@ export interface BookHost {
   keepTyped(place: WritingPlace, change: BlocksChange, expectedRev: number): Promise<void>;
   /** The next opening of the project gives it back, also after a crash. */
   keepPlace(place: WritingPlace): Promise<void>;
+  /** All that the project's disk refuses at the moment. The next opening gives it back, also after a crash. */
+  keepUnsaved(work: UnsavedWork): Promise<void>;
   rebuildSearchIndex(): Promise<void>;
   setSpellWords(words: readonly string[]): Promise<void>;
 

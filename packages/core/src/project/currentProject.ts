@@ -25,12 +25,13 @@ import { createTypedText } from "./typedText";
 export function createCurrentProject(
   path: string,
   store: LocalFolderStore,
+  manifest: ProjectManifest,
   search: ProjectSearch,
   manuscripts: Manuscripts,
 ) {
   let lastPreview = new AbortController();
   let lastSaved: DocumentRecord | null = null;
-  let shown: ProjectManifest | null = null;
+  let shown = manifest;
   const filesInMaking = new Set<Promise<unknown>>();
 
   /**
@@ -57,7 +58,7 @@ export function createCurrentProject(
     nodes: NodesChange,
     expectedRev: number,
   ): Promise<RecordVersion | null> {
-    const binder = shown?.rev === expectedRev ? withChangedNodes(shown.binder, nodes) : null;
+    const binder = shown.rev === expectedRev ? withChangedNodes(shown.binder, nodes) : null;
     if (!binder) return null;
     try {
       shown = await store.saveManifest({ ...details, binder }, expectedRev);
@@ -88,7 +89,10 @@ export function createCurrentProject(
   return {
     path,
     store,
-    /** The window was given this outline. What it still has from there is no change of the author's. */
+    /** The outline that the window was given. What it still has from there is no change of the author's. */
+    get shown(): ProjectManifest {
+      return shown;
+    },
     show(manifest: ProjectManifest): void {
       shown = manifest;
     },

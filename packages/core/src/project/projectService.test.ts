@@ -103,7 +103,17 @@ test("what a window that broke down had not saved comes back with its project, a
   await saveDocument({ ...first, content: docFrom("Nadie subía ya") }, first.rev);
   typed.keep(place, typedIn("Nadie"), first.rev);
   await backEnd.projects.open(path);
-  expect((await store.loadDocument(node.id)).content).toEqual(docFrom("Nadie subía ya"));
+  const second = await store.loadDocument(node.id);
+  expect(second.content).toEqual(docFrom("Nadie subía ya"));
+
+  // The disk refused a save, and takes one again when the window breaks down.
+  await backEnd.projects.keepUnsaved({
+    outline: null,
+    texts: [{ record: second, written: docFrom("Nadie subía ya al") }],
+    records: {},
+  });
+  typed.keep(place, typedIn("Nadie subía ya al faro"), second.rev);
+  expect(await backEnd.projects.open(path)).toMatchObject({ unsaved: null });
 });
 
 test("of the scene saved last only what changed has to come, and the place in it outlives the project", async () => {

@@ -7,7 +7,7 @@ import { joinPath } from "../store/joinPath";
 import { LocalFolderStore, type StoreOptions } from "../store/localFolderStore";
 import { readManifest } from "../store/readManifest";
 import type { DamagedRecords, ProjectManifest } from "../store/records";
-import type { Duplication, ProjectSession, RecentProject, WritingPlace } from "../store/session";
+import type { Duplication, ProjectSession, RecentProject, UnsavedWork, WritingPlace } from "../store/session";
 import type { SearchIndex } from "../text/searchIndex";
 import { bookAround, findBook } from "./bookFolder";
 import { type CurrentProject, createCurrentProject } from "./currentProject";
@@ -16,6 +16,7 @@ import type { LastPlaces } from "./lastPlaces";
 import type { Manuscripts } from "./projectImports";
 import { createProjectSearch } from "./projectSearch";
 import { type RecentList, withOpened } from "./recentList";
+import type { UnsavedWorkFiles } from "./unsavedWork";
 
 interface ProjectServiceOptions {
   readonly fs: FileSystemPort;
@@ -25,6 +26,7 @@ interface ProjectServiceOptions {
   readonly backups: BackupManager;
   readonly manuscripts: Manuscripts;
   readonly places: LastPlaces;
+  readonly unsaved: UnsavedWorkFiles;
   readonly openIndex: (projectId: string) => Promise<SearchIndex>;
   /** A damaged record was read from its newest copy. The author may have lost a few sentences and must look. */
   readonly onRestored: (damaged: DamagedRecords) => void;
@@ -92,8 +94,11 @@ export class ProjectService {
   }
 
   async keepPlace(place: WritingPlace): Promise<void> {
-    const { id } = await this.current.store.getManifest();
-    await this.options.places.keep(id, place);
+    await this.options.places.keep(this.current.shown.id, place);
+  }
+
+  async keepUnsaved(work: UnsavedWork): Promise<void> {
+    await this.options.unsaved.keep(work, this.current.shown);
   }
 
   close(): Promise<void> {
@@ -144,6 +149,7 @@ export class ProjectService {
     this.project = createCurrentProject(
       path,
       store,
+      manifest,
       createProjectSearch(store, () => openIndex(id)),
       manuscripts,
     );
@@ -163,8 +169,18 @@ export class ProjectService {
 
   private async sessionOf(project: CurrentProject, manifest: ProjectManifest): Promise<ProjectSession> {
     const { path, store } = project;
+    const { places, unsaved } = this.options;
     project.show(manifest);
-    return { path, manifest, recovery: store.lastRecovery, lastPlace: await this.options.places.read(manifest.id) };
+    return {
+      path,
+      manifest,
+      recovery: store.lastRecovery,
+      lastPlace: await places.read(manifest.id),
+      unsaved: await unsaved.read(manifest).catch((error) => {
+        console.error(error); // the rest of the book is there all the same
+        return null;
+      }),
+    };
   }
 
   /** What is saved while the closing copy is being made still reaches the disk. */
@@ -180,10 +196,12 @@ export class ProjectService {
     await closing.store.close();
   }
 
-  private async rescueTyped({ typed }: CurrentProject): Promise<void> {
+  private async rescueTyped({ typed, shown }: CurrentProject): Promise<void> {
     try {
       const place = await typed.rescue();
-      if (place) await this.keepPlace(place);
+      if (!place) return;
+      await this.keepPlace(place);
+      await this.options.unsaved.forget(shown.id, place.nodeId);
     } catch (error) {
       console.error(error); // the rest of the book is there all the same
     }

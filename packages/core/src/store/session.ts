@@ -1,4 +1,6 @@
-import type { ProjectManifest, RecoveryReport } from "./records";
+import type { EntityMeta } from "../record/entityMeta";
+import type { SceneContent } from "../scene/sceneContent";
+import type { DocumentRecord, ProjectManifest, RecoveryReport } from "./records";
 
 /** What opening or creating a project gives the interface. */
 export interface ProjectSession {
@@ -8,6 +10,28 @@ export interface ProjectSession {
   readonly recovery: RecoveryReport;
   /** null when none is known on this machine. */
   readonly lastPlace: WritingPlace | null;
+  /** null when everything was saved the last time. */
+  readonly unsaved: UnsavedWork | null;
+}
+
+/** What the author has written and the project's folder does not take: its disk is full, can only be read, or is gone. */
+export interface UnsavedWork {
+  readonly outline: ProjectManifest | null;
+  readonly texts: readonly UnsavedText[];
+  /** Notes, boards and the like, by a name for each kind. */
+  readonly records: Readonly<Record<string, readonly UnsavedRecord[]>>;
+}
+
+export interface UnsavedText {
+  /** As the disk had it. */
+  readonly record: DocumentRecord;
+  readonly written: SceneContent;
+}
+
+export interface UnsavedRecord<T extends EntityMeta = EntityMeta> {
+  /** null when it is new. */
+  readonly onDisk: T | null;
+  readonly record: T;
 }
 
 /** Where the author was writing when a scene was saved. */

@@ -5,6 +5,7 @@ import {
   type DocxExportResult,
   findRoot,
   LocalFolderStore,
+  type MemoryFiles,
   memoryProjects,
   moveInSeries,
   renameSeries,
@@ -40,8 +41,8 @@ const COPIES_FOLDER = "/copias";
 const TEXTS_FOLDER = "/textos";
 
 /** The application's own back end, on a disk in memory. `pick` stands for the dialogs that choose files. */
-export function createMemoryBackEnd(pick: () => readonly PickedFile[] | null) {
-  const { files, projects, recents, backups, copies } = memoryProjects();
+export function createMemoryBackEnd(pick: () => readonly PickedFile[] | null, disk?: MemoryFiles) {
+  const { files, projects, recents, backups, copies } = memoryProjects({ files: disk });
   const store = () => projects.current.store;
 
   /** The project's folder as another program sees it: it may save what it likes, or open it and so lock it. */
@@ -101,6 +102,7 @@ export function createMemoryBackEnd(pick: () => readonly PickedFile[] | null) {
     documentVersion: (id) => store().documentVersion(id),
     keepTyped: async (place, change, rev) => projects.current.typed.keep(place, change, rev),
     keepPlace: (place) => projects.keepPlace(place),
+    keepUnsaved: (work) => projects.keepUnsaved(work),
     search: async (query) => (await filledSearch()).search(query),
     rebuildSearchIndex: () => projects.current.search.rebuild(),
     setSpellWords: async () => {},

@@ -46,9 +46,9 @@ export interface OutsideWorld {
   rightClick(request?: Partial<ContextMenuRequest>): Promise<ContextMenuAnswer>;
 }
 
-export function createMemoryHost(): MemoryHost {
+export function createMemoryHost(disk?: MemoryFiles): MemoryHost {
   let picked: readonly PickedFile[] | null = null;
-  const { files, calls, runImport, storeOfOtherDevice } = createMemoryBackEnd(() => picked);
+  const { files, calls, runImport, storeOfOtherDevice } = createMemoryBackEnd(() => picked, disk);
   const log: { readonly name: string; readonly args: readonly unknown[] }[] = [];
   const actions = new Set<{ readonly name: string; readonly run: (...args: readonly unknown[]) => unknown }>();
   let menuProvider: ContextMenuProvider | null = null;

@@ -80,6 +80,7 @@ export function createProjectController(host: ProjectHost): ProjectController {
     settle,
     select,
     resets: [manifest.reset, texts.reset, selection.reset, search.reset, ...records.map(({ reset }) => reset)],
+    takeUps: [texts, ...records].map(({ takeUp }) => takeUp),
     loads: [...records.map(({ load }) => load), security.load],
   });
 

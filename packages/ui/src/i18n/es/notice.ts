@@ -59,5 +59,6 @@ export const notice = {
     "La lista de escenas había perdido {{scenes}}, pero su texto seguía en el disco. Ya está otra vez en su sitio o al final del Manuscrito.",
   recoveredWrites_one: "La app se cerró de forma inesperada; se recuperó {{count}} guardado a medias.",
   recoveredWrites_other: "La app se cerró de forma inesperada; se recuperaron {{count}} guardados a medias.",
-  uncleanShutdown: "La app se cerró de forma inesperada la última vez. Tu texto está intacto.",
+  unsavedBack: "La última vez no se pudo guardar todo, pero lo que escribiste sigue aquí.",
+  uncleanShutdown: "La app se cerró de forma inesperada la última vez. Todo lo que se había guardado está intacto.",
 };

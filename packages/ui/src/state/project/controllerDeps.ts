@@ -3,6 +3,7 @@ import type { ProjectHost } from "../../host/projectHost";
 import type { TextValues } from "../../i18n/t";
 import type { NoticeKey, NoticeOffer, ProjectNotice, ProjectState, SaveState } from "../projectState";
 import { isNamed } from "./failure";
+import { createUnsavedWork } from "./unsavedWork";
 
 /** What every subject of the controller is handed. */
 export interface ControllerDeps {
@@ -20,10 +21,13 @@ export interface ControllerDeps {
   readonly tellSaved: (part: WrittenPart) => void;
   /** Every state that something of this part is in. The header shows the worst of all parts. */
   readonly showSaveStates: (part: SavedPart, states: readonly SaveState[]) => void;
+  /** Every part leaves there what the project's disk refuses. */
+  readonly unsaved: ReturnType<typeof createUnsavedWork>;
 }
 
 type WrittenPart = "texts" | "outline";
-type SavedPart = WrittenPart | "glossary" | "notes" | "bookmarks" | "assets" | "boards" | "layouts";
+type SavedPart = WrittenPart | RecordKind;
+export type RecordKind = "glossary" | "notes" | "bookmarks" | "assets" | "boards" | "layouts";
 
 export function createDeps(host: ProjectHost, { getState: get, setState: set }: StateStore): ControllerDeps {
   const notify: ControllerDeps["notify"] = (kind, key, values, offer) =>
@@ -61,7 +65,8 @@ export function createDeps(host: ProjectHost, { getState: get, setState: set }: 
     const saveState = (["error", "pending", "saving"] as const).find((state) => all.includes(state)) ?? "saved";
     if (saveState !== get().saveState) set({ saveState });
   };
-  return { host, get, set, notify, fail, takeBack, tellUnsaved, tellSaved, showSaveStates };
+  const unsaved = createUnsavedWork(host);
+  return { host, get, set, notify, fail, takeBack, tellUnsaved, tellSaved, showSaveStates, unsaved };
 }
 
 interface StateStore {

@@ -14,7 +14,8 @@ const COUNTS_DELAY_MS = 5000;
  * The outline and the settings of the project. A change is a function, always applied to what stands there at that moment;
  * it shows at once, and saves follow each other behind.
  */
-export function createManifestSaves({ host, get, set, tellUnsaved, tellSaved, showSaveStates }: ControllerDeps) {
+export function createManifestSaves(deps: ControllerDeps) {
+  const { host, get, set, tellUnsaved, tellSaved, showSaveStates, unsaved } = deps;
   const queue = createSerialQueue();
   const later = createDelay(() => saveAll().catch(() => {})); // the notice is up already
   let isUnsaved = false;
@@ -74,6 +75,7 @@ export function createManifestSaves({ host, get, set, tellUnsaved, tellSaved, sh
     isUnsaved = false;
     hasFailed = false;
     const late = setTimeout(() => {
+      if (hasChanges) unsaved.keep({ outline: get().manifest });
       showSaveStates("outline", ["error"]);
       tellUnsaved("outline", slowDisk());
     }, LATE_SAVE_MS);
@@ -82,12 +84,14 @@ export function createManifestSaves({ host, get, set, tellUnsaved, tellSaved, sh
       const { manifest } = get();
       if (manifest?.id === saved.id) set({ manifest: takeSaved(saved, sent, manifest) });
       isAsked = false;
+      unsaved.keep({ outline: null });
       tellSaved("outline");
       showSaveStates("outline", isUnsaved ? ["saving"] : []);
     } catch (error) {
       if (get().manifest?.id !== sent.id) throw error; // its project was closed
       isUnsaved ||= hasChanges;
       hasFailed = true;
+      if (isUnsaved) unsaved.keep({ outline: get().manifest });
       showSaveStates("outline", ["error"]);
       tellUnsaved("outline", error, isNamed(error, "RevisionConflictError") ? "notice.manifestConflict" : undefined);
       later.start(RETRY_DELAY_MS);

@@ -7,6 +7,7 @@ import {
   type ProjectSession,
   type RecentProject,
   type RecoveryReport,
+  type UnsavedWork,
 } from "@marlevo/core";
 import { readStored, writeStored } from "../localStore";
 import type { ProjectController } from "../projectController";
@@ -15,7 +16,7 @@ import { requestWriteFocus } from "../writeFocus";
 import { resumableScene, takeLastPlace } from "../writingPositions";
 import type { ControllerDeps } from "./controllerDeps";
 import { isNamed } from "./failure";
-import type { ManifestSaves } from "./manifestSaves";
+import { type ManifestSaves, withBinder } from "./manifestSaves";
 import type { RecentProjects } from "./recentProjects";
 import type { SceneLocks } from "./sceneLocks";
 import { tellLastCopy } from "./tellLastCopy";
@@ -42,6 +43,7 @@ interface OpeningDeps extends ControllerDeps {
   readonly select: ProjectController["select"];
   /** Every subject that keeps something of the open project. */
   readonly resets: readonly (() => void)[];
+  readonly takeUps: readonly ((unsaved: UnsavedWork) => void)[];
   readonly loads: readonly (() => Promise<void>)[];
 }
 
@@ -94,8 +96,9 @@ export function createOpening(deps: OpeningDeps) {
     }
   }
 
-  function enter({ path, manifest: opened, recovery, lastPlace }: ProjectSession): void {
-    const binder = mendBinder(opened.binder);
+  function enter({ path, manifest: opened, recovery, lastPlace, unsaved }: ProjectSession): void {
+    const latest = unsaved?.outline ?? opened;
+    const binder = mendBinder(latest.binder);
     if (lastPlace) takeLastPlace(opened.id, lastPlace, binder);
     const manuscript = findRoot(binder, "manuscript");
     const scene = resumableScene(opened.id, binder);
@@ -110,14 +113,17 @@ export function createOpening(deps: OpeningDeps) {
       expanded: new Set([manuscript, ...folders].map((folder) => folder.id)),
       notice: null,
     });
-    if (binder !== opened.binder) manifest.changeBinder(() => binder);
+    deps.unsaved.takeUp(unsaved);
+    manifest.change(() => withBinder(latest, binder));
+    if (unsaved) for (const takeUp of deps.takeUps) takeUp(unsaved);
     if (recovery.cannotSave) manifest.tryUntilSaved();
     const isHere = (id: string) => binder.some((node) => node.id === id);
-    tellRecovery({
+    const report = {
       ...recovery,
       restoredFromBackup: [...recovery.restoredFromBackup, ...damaged.restoredFromBackup.filter(isHere)],
       lostScenes: [...recovery.lostScenes, ...damaged.lostScenes.filter(isHere)],
-    });
+    };
+    tellRecovery(report, unsaved !== null);
     damaged = NOTHING_DAMAGED;
     if (scene) requestWriteFocus(5000);
     // The scene comes first: its count may be older than its text, and the words of a new day start from all of them.
@@ -136,13 +142,14 @@ export function createOpening(deps: OpeningDeps) {
     set({ ...NO_PROJECT, screen: "home", notice: null });
   }
 
-  function tellRecovery(recovery: RecoveryReport): void {
+  function tellRecovery(recovery: RecoveryReport, wasUnsaved: boolean): void {
     const { manifestRestoredFromBackup, restoredFromBackup, lostScenes, foundScenes, promoted, uncleanShutdown } =
       recovery;
     if (manifestRestoredFromBackup || restoredFromBackup.length > 0 || lostScenes.length > 0)
       tellRestored(deps, recovery);
     else if (foundScenes.length > 0)
       notify("info", "notice.foundScenes", { scenes: titlesOf(get().manifest, foundScenes) });
+    else if (wasUnsaved) notify("info", "notice.unsavedBack");
     else if (promoted.length > 0) notify("info", "notice.recoveredWrites", { count: promoted.length });
     else if (uncleanShutdown) notify("info", "notice.uncleanShutdown");
   }

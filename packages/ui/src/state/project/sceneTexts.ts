@@ -11,6 +11,7 @@ import {
   newId,
   type ReplaceResult,
   type SceneContent,
+  type UnsavedWork,
   withWords,
   wordsOfContent,
 } from "@marlevo/core";
@@ -44,7 +45,10 @@ interface SceneTextsDeps extends ControllerDeps {
   readonly followMarkers: (docId: string, content: SceneContent) => Promise<void>;
 }
 
-/** The texts that the author writes in. What was typed leaves this place for the disk and for nowhere else. */
+/**
+ * The texts that the author writes in. What was typed leaves this place for the disk and for nowhere else, unless the disk
+ * refuses it: then it also lies where a power cut can't take it.
+ */
 export function createSceneTexts(deps: SceneTextsDeps) {
   const { host, get, set, notify, tellUnsaved, tellSaved, showSaveStates, manifest, counts, locks, nextKey } = deps;
   const queue = createSerialQueue();
@@ -52,6 +56,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
   const telling = createDelay(() => tellTyped());
   const late = createDelay(() => {
     isLate = true;
+    keepUnsaved();
     showState();
     if (!hasFailed()) tellUnsaved("texts", slowDisk()); // else the author knows the reason already
   });
@@ -212,6 +217,16 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     );
   }
 
+  /** What the disk refused until the last session ended. It is saved as if the author had just written it. */
+  function takeUp(unsaved: UnsavedWork): void {
+    for (const { record, written } of unsaved.texts) {
+      const loadKey = nextKey();
+      const typed = { read: () => written, words: wordsOfContent(written), at: 0 };
+      texts.set(loadKey, { ...asText(record), shownAt: record.updatedAt, loadKey, typed, state: "error" });
+    }
+    void save();
+  }
+
   function reset(): void {
     later.stop();
     telling.stop();
@@ -235,6 +250,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     add,
     rewrite,
     rewriteOnDisk,
+    takeUp,
     reset,
   };
 
@@ -273,6 +289,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
   function putOff(text: SceneText, failure: unknown): void {
     text.state = "error";
     text.failure = failure;
+    keepUnsaved();
     showState();
     tellUnsaved("texts", failure);
     later.start(RETRY_DELAY_MS);
@@ -308,6 +325,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     text.state = "saved";
     counts.noteTexts([onDisk]);
     replace(onDisk);
+    keepUnsaved();
     if (!hasFailed()) tellSaved("texts");
     if (isKeptBeside) notify("warning", "notice.conflict");
   }
@@ -368,7 +386,15 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     if (editing?.loadKey === loadKey) set({ editing: { ...editing, record: { ...editing.record, rev, updatedAt } } });
     set({ lastSavedAt: updatedAt });
     showState();
+    keepUnsaved();
     if (!hasFailed()) tellSaved("texts");
+  }
+
+  function keepUnsaved(): void {
+    const refused = isLate || hasFailed() ? [...texts.values()] : [];
+    deps.unsaved.keep({
+      texts: refused.flatMap(({ record, typed }) => (typed ? [{ record, written: typed.read() }] : [])),
+    });
   }
 
   function hasFailed(): boolean {

@@ -13,8 +13,9 @@ import type { AssetsStore } from "../projectController";
 import { createRecords } from "./records";
 
 /** Images and fonts: one folder on the disk, two lists for the screens. */
-export function createAssets({ host, get, set, fail, takeBack, notify, showSaveStates }: ControllerDeps) {
+export function createAssets({ host, get, set, fail, takeBack, notify, showSaveStates, unsaved }: ControllerDeps) {
   const records = createRecords<AssetRecord>({
+    kind: "assets",
     get: () => [...get().assets, ...get().fonts],
     set: (all) =>
       set({
@@ -25,7 +26,8 @@ export function createAssets({ host, get, set, fail, takeBack, notify, showSaveS
     save: host.saveAsset,
     tellLoadFailed: (error) => fail("notice.assetLoadFailed", error),
     tellSaveFailed: (error) => fail("notice.assetSaveFailed", error),
-    showSaveStates: (states) => showSaveStates("assets", states),
+    showSaveStates,
+    unsaved,
   });
 
   function takeIn(pick: () => Promise<AssetIntakeResult | null>): Promise<readonly AssetRecord[]> {

@@ -5,8 +5,9 @@ import { createHistory } from "./history";
 import { createRecords } from "./records";
 
 export function createBoards(deps: ControllerDeps) {
-  const { host, get, set, fail, showSaveStates } = deps;
+  const { host, get, set, fail, showSaveStates, unsaved } = deps;
   const records = createRecords<Board>({
+    kind: "boards",
     get: () => get().boards,
     set: (boards) => set({ boards }),
     list: host.listBoards,
@@ -14,7 +15,8 @@ export function createBoards(deps: ControllerDeps) {
     save: async (board, expectedRev) => ({ ...(await host.saveBoard(board, expectedRev)), data: board.data }),
     tellLoadFailed: (error) => fail("notice.boardLoadFailed", error),
     tellSaveFailed: (error) => fail("notice.boardSaveFailed", error),
-    showSaveStates: (states) => showSaveStates("boards", states),
+    showSaveStates,
+    unsaved,
     /** Two drawings cannot be laid over each other. The author goes on in this one, and the other device's stands beside it. */
     async onConflict(theirs, merged) {
       if (isSame(theirs.data, merged.data)) return;

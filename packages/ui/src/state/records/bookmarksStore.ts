@@ -4,15 +4,17 @@ import type { Reanchor } from "../project/movedMarkers";
 import type { BookmarksStore } from "../projectController";
 import { createRecords } from "./records";
 
-export function createBookmarks({ host, get, set, fail, showSaveStates }: ControllerDeps) {
+export function createBookmarks({ host, get, set, fail, showSaveStates, unsaved }: ControllerDeps) {
   const records = createRecords({
+    kind: "bookmarks",
     get: () => get().bookmarks,
     set: (bookmarks) => set({ bookmarks }),
     list: host.listBookmarks,
     save: host.saveBookmark,
     tellLoadFailed: (error) => fail("notice.bookmarkLoadFailed", error),
     tellSaveFailed: (error) => fail("notice.bookmarkSaveFailed", error),
-    showSaveStates: (states) => showSaveStates("bookmarks", states),
+    showSaveStates,
+    unsaved,
   });
 
   const operations: BookmarksStore = {

@@ -13,15 +13,17 @@ import type { ControllerDeps } from "../project/controllerDeps";
 import type { GlossaryPatch, GlossaryStore } from "../projectController";
 import { createRecords } from "./records";
 
-export function createGlossary({ host, get, set, fail, showSaveStates }: ControllerDeps) {
+export function createGlossary({ host, get, set, fail, showSaveStates, unsaved }: ControllerDeps) {
   const records = createRecords({
+    kind: "glossary",
     get: () => get().glossary,
     set: (glossary) => set({ glossary }),
     list: host.listGlossary,
     save: host.saveGlossaryEntry,
     tellLoadFailed: (error) => fail("notice.glossaryLoadFailed", error),
     tellSaveFailed: (error) => fail("notice.glossarySaveFailed", error),
-    showSaveStates: (states) => showSaveStates("glossary", states),
+    showSaveStates,
+    unsaved,
   });
   const isSelected = (id: string) => get().glossaryView?.selectedId === id;
   const selectEntry = (selectedId: string | null) => set({ glossaryView: { selectedId } });

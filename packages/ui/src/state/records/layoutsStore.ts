@@ -12,8 +12,9 @@ const MAX_TITLE = 200;
 export const WHOLE_MANUSCRIPT = "Manuscrito completo";
 
 export function createLayouts(deps: ControllerDeps, texts: SceneTexts) {
-  const { host, get, set, fail, showSaveStates } = deps;
+  const { host, get, set, fail, showSaveStates, unsaved } = deps;
   const records = createRecords<LayoutRecord>({
+    kind: "layouts",
     get: () => get().layouts,
     set: (layouts) => set({ layouts }),
     list: host.listLayouts,
@@ -21,7 +22,8 @@ export function createLayouts(deps: ControllerDeps, texts: SceneTexts) {
     save: async (layout, rev) => ({ ...(await host.saveLayout(layout, rev)), bundle: layout.bundle }),
     tellLoadFailed: (error) => fail("notice.layoutLoadFailed", error),
     tellSaveFailed: (error) => fail("notice.layoutSaveFailed", error),
-    showSaveStates: (states) => showSaveStates("layouts", states),
+    showSaveStates,
+    unsaved,
     /** Two layouts cannot be laid over each other. The author goes on in this one, and the other device's stands beside it. */
     async onConflict(theirs, merged) {
       if (merged.bundle.styles === theirs.bundle.styles) return; // made from theirs

@@ -4,15 +4,17 @@ import type { Reanchor } from "../project/movedMarkers";
 import type { NotesStore } from "../projectController";
 import { createRecords } from "./records";
 
-export function createNotes({ host, get, set, fail, showSaveStates }: ControllerDeps) {
+export function createNotes({ host, get, set, fail, showSaveStates, unsaved }: ControllerDeps) {
   const records = createRecords({
+    kind: "notes",
     get: () => get().notes,
     set: (notes) => set({ notes }),
     list: host.listNotes,
     save: host.saveNote,
     tellLoadFailed: (error) => fail("notice.noteLoadFailed", error),
     tellSaveFailed: (error) => fail("notice.noteSaveFailed", error),
-    showSaveStates: (states) => showSaveStates("notes", states),
+    showSaveStates,
+    unsaved,
   });
 
   const operations: NotesStore = {

@@ -1,10 +1,11 @@
-import type { EntityMeta } from "@marlevo/core";
+import { type EntityMeta, mergeFields, type UnsavedRecord, type UnsavedWork } from "@marlevo/core";
+import type { ControllerDeps, RecordKind } from "../project/controllerDeps";
 import { createDelay } from "../project/delay";
 import { isNamed, RETRY_DELAY_MS } from "../project/failure";
 import { createSerialQueue } from "../project/serialQueue";
-import type { SaveState } from "../projectState";
 
-interface RecordsDeps<T> {
+interface RecordsDeps<T> extends Pick<ControllerDeps, "showSaveStates" | "unsaved"> {
+  readonly kind: RecordKind;
   /** As the state holds them. */
   readonly get: () => readonly T[];
   readonly set: (records: readonly T[]) => void;
@@ -13,7 +14,6 @@ interface RecordsDeps<T> {
   readonly tellLoadFailed: (error: unknown) => void;
   /** The result takes back what was told, once the record is saved after all. */
   readonly tellSaveFailed: (error: unknown) => () => void;
-  readonly showSaveStates: (states: readonly SaveState[]) => void;
   /** Told what another device wrote, and what becomes of it with the changes made here laid over it. */
   readonly onConflict?: (theirs: T, merged: T) => Promise<void>;
 }
@@ -28,6 +28,8 @@ export function createRecords<T extends EntityMeta>(deps: RecordsDeps<T>) {
   const later = createDelay(() => saveAll().catch(() => {}));
   /** By record, so that they can be made again on what another device wrote. */
   const unsaved = new Map<string, readonly Change<T>[]>();
+  /** What the disk has of those. */
+  const agreed = new Map<string, T>();
   let project = 0;
   let hasFailed = false;
   let takeBackNotice = () => {};
@@ -60,13 +62,14 @@ export function createRecords<T extends EntityMeta>(deps: RecordsDeps<T>) {
     project++;
     later.stop();
     unsaved.clear();
+    agreed.clear();
     showState();
     set([]);
   }
 
   function showState(): void {
     if (unsaved.size === 0) hasFailed = false;
-    deps.showSaveStates(unsaved.size === 0 ? [] : [hasFailed ? "error" : "saving"]);
+    deps.showSaveStates(deps.kind, unsaved.size === 0 ? [] : [hasFailed ? "error" : "saving"]);
   }
 
   function find(id: string): T | undefined {
@@ -113,6 +116,7 @@ export function createRecords<T extends EntityMeta>(deps: RecordsDeps<T>) {
     if (!record) return null;
     const changed = edit(record);
     if (changed === record) return record;
+    if (!agreed.has(id)) agreed.set(id, record);
     put(changed);
     return saveSoon(id, edit);
   }
@@ -148,8 +152,11 @@ export function createRecords<T extends EntityMeta>(deps: RecordsDeps<T>) {
       const saved = await save(sent, sent.rev);
       const now = find(id);
       if (now) put(now === sent ? saved : { ...now, rev: saved.rev, updatedAt: saved.updatedAt });
+      if (unsaved.has(id)) agreed.set(id, saved);
+      else agreed.delete(id);
       if (unsaved.size === 0) takeBackNotice();
       showState();
+      keepUnsaved();
       return saved;
     } catch (error) {
       unsaved.set(id, [...changes, ...(unsaved.get(id) ?? [])]);
@@ -158,8 +165,29 @@ export function createRecords<T extends EntityMeta>(deps: RecordsDeps<T>) {
       if (!hasFailed) takeBackNotice = deps.tellSaveFailed(failure); // the next try must not push aside what else went wrong
       hasFailed = true;
       showState();
+      keepUnsaved();
       later.start(RETRY_DELAY_MS);
       throw failure;
+    }
+  }
+
+  function keepUnsaved(): void {
+    if (!hasFailed && unsaved.size > 0) return; // what the last session left there stays until all of it is saved
+    const refused = get().filter(({ id }) => unsaved.has(id));
+    deps.unsaved.keepRecords(
+      deps.kind,
+      refused.map((record) => ({ onDisk: agreed.get(record.id) ?? null, record })),
+    );
+  }
+
+  /** What the disk refused until the last session ended. It is saved as if the author had just written it. */
+  function takeUp({ records }: UnsavedWork): void {
+    for (const { onDisk, record } of (records[deps.kind] ?? []) as readonly UnsavedRecord<T>[]) {
+      if (onDisk) agreed.set(record.id, onDisk);
+      put(record);
+      // Where the other version is kept beside it, this one stays as it is.
+      const over = (theirs: T) => (deps.onConflict ? record : mergeFields(onDisk ?? {}, record, theirs));
+      void saveSoon(record.id, (theirs) => ({ ...over(theirs), rev: theirs.rev }));
     }
   }
 
@@ -177,7 +205,21 @@ export function createRecords<T extends EntityMeta>(deps: RecordsDeps<T>) {
     }
   }
 
-  return { load, readAgain, reset, findLive, put, add, begin, change, remove, saveAll, isSaved, run: queue.run };
+  return {
+    load,
+    takeUp,
+    readAgain,
+    reset,
+    findLive,
+    put,
+    add,
+    begin,
+    change,
+    remove,
+    saveAll,
+    isSaved,
+    run: queue.run,
+  };
 }
 
 type Change<T> = (record: T) => T;
