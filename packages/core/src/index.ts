@@ -308,6 +308,7 @@ export * from "./text/countWords";
 export * from "./text/distinctTexts";
 export * from "./text/foldText";
 export * from "./text/formatCount";
+export * from "./text/lineIndents";
 export { lineWidth } from "./text/lineWidth";
 export * from "./text/memorySearchIndex";
 export * from "./text/queryMatches";

@@ -1,3 +1,4 @@
+import { withLineIndents } from "../text/lineIndents";
 import { type ExportScene, LINE_BREAK, type ReadingBlock, type ReadingRun, readingScene } from "./readingScene";
 import { escapeXml } from "./xmlText";
 
@@ -37,7 +38,7 @@ export function chaptersOf(
 export const UNTITLED = "Sin título";
 
 function lineOf({ type, runs, isFlush }: ReadingBlock): string {
-  const text = runs.map(markup).join("") || markup({ text: LINE_BREAK }); // or a blank line would have no height
+  const text = withLineIndents(runs).map(markup).join("") || markup({ text: LINE_BREAK }); // or a blank line would have no height
   switch (type) {
     case "chapterTitle":
       return `<h1>${text}</h1>`;

@@ -210,6 +210,12 @@ test("every scene and every chapter title begins a chapter of the e-book", () =>
   ]);
 });
 
+test("a line of a poem stays as far in as it was written in the e-book, too", () => {
+  const poem = block("paragraph", text("Verde viento."), BREAK, text("  Verdes  ramas."));
+  const { chapters } = chaptersOf([scene("", poem)]);
+  expect(chapters[0]?.html).toBe('<p class="sin-sangria">Verde viento.<br/>\u00a0\u00a0Verdes  ramas.</p>');
+});
+
 test("the title and the breaks of a text that came without styles are those of the book, and not doubled", async () => {
   const plain = [{ title: "Capítulo 1", content: docFrom("CAPÍTULO 1", "Uno", "***", "Dos") }];
   const [, ...paragraphs] = paragraphsOf((await buildDocx(plain, { title: "El faro" })).bytes);

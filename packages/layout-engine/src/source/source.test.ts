@@ -39,6 +39,11 @@ test.each<[string, SceneNode[], object[]]>([
     [words("uno", "bold"), { type: "hardBreak", marks: [{ type: "bold" }] }, words("dos", "bold")],
     [{ text: "uno\ndos", bold: true }],
   ],
+  [
+    "a line of a poem stays as far in as it was written",
+    [words("    uno"), { type: "hardBreak" }, note, words("  \tdos  y", "italic")],
+    [{ text: "    uno\n" }, { text: "\u00a0\u00a0\u2003dos  y", italic: true }],
+  ],
   ["working marks aren't printed", [words("uno "), words("dos", "highlight")], [{ text: "uno dos" }]],
   [
     "a character style parts runs",

@@ -1,10 +1,10 @@
-import { isSame, nodesIn, nodeText, type SceneNode } from "@marlevo/core";
+import { isSame, nodesIn, nodeText, type SceneNode, withLineIndents } from "@marlevo/core";
 import type { InlineRun } from "./manuscriptSource";
 
 /** The runs of a paragraph. Only what is printed counts: markers and the author's working marks leave no trace. */
 export function toInlines(nodes: readonly SceneNode[]): readonly InlineRun[] {
   const joined: InlineRun[] = [];
-  for (const run of nodes.flatMap(runsOf)) {
+  for (const run of withLineIndents(nodes.flatMap(runsOf))) {
     const last = joined.at(-1);
     if (last && isSame({ ...last, text: "" }, { ...run, text: "" })) {
       joined[joined.length - 1] = { ...last, text: last.text + run.text };
