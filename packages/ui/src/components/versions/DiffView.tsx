@@ -1,4 +1,5 @@
 import { type ContentDiff, type DiffBlock, type DiffPart, formatCount } from "@marlevo/core";
+import type { ClipboardEvent } from "react";
 import { t } from "../../i18n/t";
 import type { Answer } from "../../state/useAnswer";
 import "./DiffView.css";
@@ -18,7 +19,7 @@ export function DiffView({ diff, words = "versions" }: DiffViewProps) {
   const marks = words === "conflicts" ? words : "versions";
   if (changedBlocks === 0) return <Outcome>{t(`${marks}.${isSameFormat ? "same" : "sameWords"}`)}</Outcome>;
   return (
-    <div className="mlv-diff">
+    <div className="mlv-diff" onCopy={copyOlder}>
       <Outcome>
         {t(`${words}.summary`, {
           blocks: formatCount(changedBlocks),
@@ -29,10 +30,23 @@ export function DiffView({ diff, words = "versions" }: DiffViewProps) {
       <p className="mlv-small">{t(`${words}.legend`)}</p>
       {itemsOf(blocks).map((item, place) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: two paragraphs may read the same, and none ever moves
-        <Item key={place} item={item} marks={marks} />
+        <Item key={place} item={item} marks={marks} today={TODAY[words]} />
       ))}
     </div>
   );
+}
+
+/**
+ * Whoever copies a paragraph here wants it as it was, without what the scene says today. It goes as plain words: struck through,
+ * as they are here, they would be left out of the text that they are pasted into.
+ */
+function copyOlder(event: ClipboardEvent): void {
+  const copied = getSelection()?.getRangeAt(0).cloneContents();
+  if (!copied) return;
+  for (const other of copied.querySelectorAll(".mlv-diff__mark, .mlv-diff__today")) other.remove();
+  const paragraphs = [...copied.querySelectorAll(".mlv-diff__text")].map(({ textContent }) => textContent);
+  event.clipboardData.setData("text/plain", paragraphs.filter(Boolean).join("\n") || copied.textContent);
+  event.preventDefault();
 }
 
 function Outcome({ children }: { readonly children: string }) {
@@ -58,9 +72,10 @@ function itemsOf(blocks: readonly DiffBlock[]): readonly (DiffBlock | number)[] 
 interface ItemProps {
   readonly item: DiffBlock | number;
   readonly marks: "versions" | "conflicts";
+  readonly today: DiffPart["kind"] | undefined;
 }
 
-function Item({ item, marks }: ItemProps) {
+function Item({ item, marks, today }: ItemProps) {
   if (typeof item === "number") return <p className="mlv-small">{t("versions.unchanged", { count: item })}</p>;
   return (
     <p className="mlv-snippet mlv-diff__text">
@@ -68,12 +83,19 @@ function Item({ item, marks }: ItemProps) {
       {item.kind === "removed" && <span className="mlv-diff__mark">{t(`${marks}.removedMark`)} </span>}
       {phrasesOf(item.parts).map(({ kind, text }, place) => {
         const Mark = MARKS[kind];
-        // biome-ignore lint/suspicious/noArrayIndexKey: as above
-        return <Mark key={place}>{text}</Mark>;
+        return (
+          // biome-ignore lint/suspicious/noArrayIndexKey: as above
+          <Mark key={place} className={kind === today ? "mlv-diff__today" : undefined}>
+            {text}
+          </Mark>
+        );
       })}
     </p>
   );
 }
+
+/** What only today's text has. Of two devices neither has the older one. */
+const TODAY = { versions: "added", recover: "removed", conflicts: undefined } as const;
 
 const MARKS = { same: "span", added: "ins", removed: "del" } as const;
 

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { createInitialWorkspace, useWorkspace } from "../../../state/workspace";
-import { openText, startWriting } from "../startWriting.fixture";
+import { openText, startWriting, written } from "../startWriting.fixture";
 
 beforeEach(() => useWorkspace.setState({ ...createInitialWorkspace(), inspectorOpen: true }));
 
@@ -39,6 +39,21 @@ test("a kept version shows what changed since, as prose, and comes back without 
   await goTo("Mar");
   await expect.element(snapshots).toHaveTextContent("Aún no hay instantáneas de esta escena.");
   expect(controller.store.getState().notice).toBeNull();
+});
+
+test("a paragraph copied from an older version comes back as it was, whether it went or was written anew", async () => {
+  await startWriting({ Faro: ["Ana subía al faro.", "La campana no dijo nada."] });
+  await button("Guardar instantánea").click();
+  await openText().fill("Inés subía al faro.");
+  await button(/^Ver cambios — Instantánea/).click();
+  for (const words of ["subía al faro.", "La campana no dijo nada."]) {
+    await snapshots.getByText(words).tripleClick();
+    await userEvent.copy();
+    await openText().click();
+    await userEvent.keyboard("{Control>}{End}{/Control}{Enter}");
+    await userEvent.paste();
+  }
+  expect(written()).toEqual(["Inés subía al faro.", "Ana subía al faro.", "La campana no dijo nada.|"]);
 });
 
 test("a version that cannot be read says so, and leaves the text alone", async () => {
