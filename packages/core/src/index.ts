@@ -312,6 +312,7 @@ export * from "./text/lineIndents";
 export { lineWidth } from "./text/lineWidth";
 export * from "./text/memorySearchIndex";
 export * from "./text/queryMatches";
+export * from "./text/raisedSigns";
 export * from "./text/readNumber";
 export * from "./text/searchIndex";
 export * from "./text/searchQuery";

@@ -222,6 +222,8 @@ test.each<[string, string, string, readonly string[], ImportOptions?]>([
 test("Word's styles say what a paragraph is, and its lists keep their dashes and numbers", async () => {
   const item = (list: number, text: string) =>
     `<w:p><w:pPr><w:numPr><w:ilvl w:val="0"/><w:numId w:val="${list}"/></w:numPr></w:pPr><w:r><w:t>${text}</w:t></w:r></w:p>`;
+  const raised = (before: string, text: string) =>
+    `<w:r><w:t xml:space="preserve">${before}</w:t></w:r><w:r><w:rPr><w:vertAlign w:val="superscript"/></w:rPr><w:t>${text}</w:t></w:r>`;
   const list = (id: number, format: string, text: string) =>
     `<w:abstractNum w:abstractNumId="${id}"><w:lvl w:ilvl="0"><w:start w:val="4"/><w:numFmt w:val="${format}"/>` +
     `<w:lvlText w:val="${text}"/></w:lvl></w:abstractNum><w:num w:numId="${id}"><w:abstractNumId w:val="${id}"/></w:num>`;
@@ -239,6 +241,7 @@ test("Word's styles say what a paragraph is, and its lists keep their dashes and
       '<w:p><w:pPr><w:framePr w:dropCap="drop" w:lines="3"/></w:pPr><w:r><w:t>L</w:t></w:r></w:p>',
       '<w:p w:rsidR="00A1"><w:pPr><w:jc w:val="both"/></w:pPr><w:r><w:t>a casa</w:t></w:r></w:p>',
       '<w:p><w:r><w:rPr><w:b/></w:rPr><w:t>Dos</w:t><w:br/></w:r><w:r><w:t>lí\u00ad</w:t></w:r><w:dir><w:r><w:t>neas </w:t></w:r></w:dir><w:r><w:rPr><w:caps/></w:rPr><w:t>aquí</w:t></w:r><w:r><w:commentReference w:id="0"/></w:r></w:p>',
+      `<w:p>${raised("La 5.", "a")}${raised(" cabe en 9 m", "2")}${raised(", el 1.", "er")}</w:p>`,
       item(1, "¿Vienes?"),
       item(2, "No."),
       item(2, "Nunca."),
@@ -274,10 +277,13 @@ test("Word's styles say what a paragraph is, and its lists keep their dashes and
     "> subía",
     "La casa",
     "*Dos*|líneas AQUÍ",
+    "La 5.ª cabe en 9 m², el 1.er",
     ...lists,
   ]);
-  expect((await read("a.docx", file, { styles: "none" })).slice(0, 8)).toEqual([
-    ...["Uno", "Tres", "La llegada", "Nadie", "subía", "La casa", "*Dos*|líneas AQUÍ", "- ¿Vienes?"],
+  expect((await read("a.docx", file, { styles: "none" })).slice(0, 9)).toEqual([
+    ...["Uno", "Tres", "La llegada", "Nadie", "subía", "La casa", "*Dos*|líneas AQUÍ"],
+    "La 5.ª cabe en 9 m², el 1.er",
+    "- ¿Vienes?",
   ]);
 });
 

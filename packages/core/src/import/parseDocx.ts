@@ -1,5 +1,6 @@
 import mammoth from "mammoth";
 import { type DefaultTreeAdapterTypes as Html, parseFragment } from "parse5";
+import { withRaisedSigns } from "../text/raisedSigns";
 import { classifyParagraph } from "./classifyParagraph";
 import type { ImportBlock, ImportInline, ParsedManuscript } from "./importBlock";
 import { ImportError } from "./importError";
@@ -54,6 +55,7 @@ export async function parseDocx(bytes: Uint8Array, options: ImportOptions = {}):
       if (node.tagName === "img") warnings.add("images");
       const mark = MARKS.get(node.tagName);
       const runs = inlinesOf(node.childNodes, mark ? { ...marks, [mark]: true } : marks);
+      if (node.tagName === "sup") return runs.map((run) => ({ ...run, text: withRaisedSigns(run.text) }));
       if (attributeOf(node, "class") !== "capitals") return runs;
       return runs.map((run) => ({ ...run, text: run.text.toLocaleUpperCase("es") }));
     });

@@ -128,9 +128,9 @@ test.each([
 ])("no mark of a note from %s sticks to a word, and the notes stay", (_program, mark, back, before) => {
   const editor = openScene("|");
   editor.view.pasteHTML(
-    `<p>El faro${mark}, de 9 m<sup>2</sup>, <a href="#note1">solo</a>.</p><div><p>${back}Ardió.</p></div>`,
+    `<p>El faro${mark}, el n.<sup>o</sup> 9 de 2 m<sup>2</sup>, <a href="#note1">solo</a>.</p><div><p>${back}Ardió.</p></div>`,
   );
-  expect(sceneOf(editor)).toEqual(["El faro, de 9 m², solo.", `${before}Ardió.|`]);
+  expect(sceneOf(editor)).toEqual(["El faro, el n.º 9 de 2 m², solo.", `${before}Ardió.|`]);
 });
 
 test.each([

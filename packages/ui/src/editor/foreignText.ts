@@ -1,4 +1,4 @@
-import { linesOfText, partingLines, withWholeLetters } from "@marlevo/core";
+import { linesOfText, partingLines, withRaisedSigns, withWholeLetters } from "@marlevo/core";
 import { Extension } from "@tiptap/core";
 import { DOMParser, Fragment, type Node, type ParseOptions, type ResolvedPos, Slice } from "@tiptap/pm/model";
 import { Plugin } from "@tiptap/pm/state";
@@ -118,8 +118,8 @@ function tidy(pasted: HTMLElement): void {
   }
   // So would any other raised number, which may be the 2 of «m²».
   for (const raised of pasted.querySelectorAll(RAISED)) {
-    if (!/^\s*\d+\s*$/.test(raised.textContent)) continue;
-    raised.textContent = raised.textContent.replace(/\d/g, (digit) => "⁰¹²³⁴⁵⁶⁷⁸⁹".charAt(Number(digit)));
+    const signs = withRaisedSigns(raised.textContent);
+    if (signs !== raised.textContent) raised.textContent = signs;
   }
   // A word processor makes a list of lines that begin with a hyphen, and pads the hyphen with blanks.
   for (const bullet of pasted.querySelectorAll("[style*='mso-list:Ignore']")) {
