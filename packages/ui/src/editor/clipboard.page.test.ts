@@ -171,6 +171,17 @@ test("a web page that parts its paragraphs by two breaks brings paragraphs", () 
   expect(sceneOf(editor)).toEqual(["—¿Vienes?", "—No, Inés./Nunca.|"]);
 });
 
+test("a pasted list keeps its numbers, and a line of a poem the tab that sets it in", () => {
+  const editor = openScene("|");
+  editor.view.pasteHTML(
+    `<ol start="1984"><li>Fue un año duro.<ol><li><p>Sin pan.</p></li></ol></li><li><p><i>Pasó.</i></p></li></ol>
+     <p>Verde viento.<br>
+     <span style="mso-tab-count:1">&nbsp;&nbsp; </span>Verdes<span style="mso-tab-count:1">&nbsp; </span>ramas.</p>`,
+  );
+  const poem = "Verde viento./\u2003Verdes ramas.|";
+  expect(sceneOf(editor)).toEqual(["1984. Fue un año duro.", "1. Sin pan.", "1985. Pasó.", poem]);
+});
+
 test("an accent that comes apart from its letter joins it, and hyphens hidden in a word stay behind", () => {
   const editor = openScene("|");
   editor.view.pasteText("Ine\u0301s ca\u00adlla ");

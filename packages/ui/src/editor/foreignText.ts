@@ -131,10 +131,18 @@ function tidy(pasted: HTMLElement): void {
     box.nextElementSibling?.prepend(letter.textContent.trim());
     if (box.nextElementSibling) box.remove();
   }
-  // As in plain text above: the first line of a paragraph is set in by itself.
+  // Other programs draw the numbers of a list by themselves. In a novel they may be years.
+  for (const list of pasted.querySelectorAll("ol")) {
+    for (const [i, item] of list.querySelectorAll(":scope > li").entries()) {
+      const line = item.querySelector(":scope > :is(p, div):first-child") ?? item;
+      line.prepend(`${list.start + i}. `);
+    }
+  }
+  // As in plain text above: the first line of a paragraph is set in by itself. The next ones are set in as those of a poem.
   for (const tab of pasted.querySelectorAll("[style*='mso-tab-count'], .Apple-tab-span")) {
     const isFirst = isBlank(tab.closest(BLOCKS), (before) => before.setEndBefore(tab));
-    tab.replaceWith(isFirst ? "" : " ");
+    const isBelowBreak = tab.previousElementSibling?.matches("br") && !tab.previousSibling?.textContent?.trim();
+    tab.replaceWith(isFirst ? "" : isBelowBreak ? "\u2003" : " ");
   }
   // Between two paragraphs a word processor ends a page in a run of its own.
   for (const end of pasted.querySelectorAll(PAGE_ENDS)) {
