@@ -45,7 +45,9 @@ function copyOlder(event: ClipboardEvent): void {
   if (!copied) return;
   for (const other of copied.querySelectorAll(".mlv-diff__mark, .mlv-diff__today")) other.remove();
   const paragraphs = [...copied.querySelectorAll(".mlv-diff__text")].map(({ textContent }) => textContent);
-  event.clipboardData.setData("text/plain", paragraphs.filter(Boolean).join("\n") || copied.textContent);
+  const words = paragraphs.filter(Boolean).join("\n") || copied.textContent;
+  if (words === "") return; // nothing but today's text is selected, or nothing at all
+  event.clipboardData.setData("text/plain", words);
   event.preventDefault();
 }
 
