@@ -14,6 +14,7 @@ import {
 import { Button, EmptyText } from "@marlevo/kit";
 import { defaultRangeExtractor, observeElementRect, useVirtualizer } from "@tanstack/react-virtual";
 import { type DragEvent, type KeyboardEvent, type MouseEvent, useLayoutEffect, useMemo, useRef } from "react";
+import { flushSync } from "react-dom";
 import { t } from "../../i18n/t";
 import { leaveOutline } from "../../state/leaveOutline";
 import { useController, useProject } from "../../state/useProject";
@@ -105,7 +106,8 @@ export function BinderTree({ hidden }: { readonly hidden: boolean }) {
     const step = isRow(event.target) && stepKey(event);
     if (step) {
       event.preventDefault(); // or the scene would lose its last sentence instead
-      controller.stepOutline(step);
+      flushSync(() => controller.stepOutline(step));
+      document.activeElement?.scrollIntoView({ block: "nearest" }); // what was dragged far goes back as far
       return;
     }
     const row = isRow(event.target) && !event.ctrlKey && !event.metaKey && rowOf(event.target);

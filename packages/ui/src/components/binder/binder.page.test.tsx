@@ -197,6 +197,9 @@ test("in a book of thousands of scenes only those in sight are drawn, and the ke
   await controller.select(idOf("2000"));
   await expect.element(row("2000")).toBeInViewport();
   row("2000").element().focus();
+  controller.move(idOf("2000"), idOf("I"), 0);
+  await userEvent.keyboard("{Control>}zy{/Control}");
+  await expect.element(row("2000")).toBeInViewport(); // wherever a step has taken it
   await userEvent.keyboard("{Home}");
   await expect.element(row("Manuscrito")).toBeInViewport();
   await page.getByRole("searchbox").fill("x");
