@@ -108,7 +108,7 @@ export interface ProjectController {
   move(id: string, parentId: string, index: number): void;
   trash(id: string): void;
   restore(id: string): void;
-  /** Takes the last name, move or scene thrown away back, or makes it again. */
+  /** Takes the last name, move, status or scene thrown away back, or makes it again. */
   stepOutline(way: "undo" | "redo"): void;
   setNodeInfo(id: string, patch: NodeInfoPatch): void;
 

@@ -59,6 +59,29 @@ test("cards are put in order by dragging, and by key also past hidden ones, with
   expect(cards()).toBe("b c d I");
 });
 
+test("what was chosen on the cards is taken back like what was moved, one by one, until something is written", async () => {
+  const { controller, idOf, infoOf } = await openCorkboard();
+  card("d").element().focus();
+  await userEvent.keyboard("{Alt>}{ArrowLeft}{/Alt}");
+  const status = card("b").getByRole("combobox");
+  await status.selectOptions("Borrador");
+  await status.selectOptions("Final");
+  controller.setNodeInfo(idOf("I"), { goal: "500" });
+  const taken = () => `${cards()} ${infoOf("b")?.status} ${infoOf("I")?.goal}`;
+  expect(taken()).toBe("I b d c Final 500");
+  await userEvent.keyboard("{Control>}zz{/Control}");
+  expect(taken()).toBe("I b d c Borrador undefined");
+  await userEvent.keyboard("{Control>}zz{/Control}");
+  expect(taken()).toBe("I b c d undefined undefined");
+  await userEvent.keyboard("{Control>}yyyy{/Control}");
+  expect(taken()).toBe("I b d c Final 500");
+
+  controller.setNodeInfo(idOf("c"), { synopsis: "Inés llega." });
+  await userEvent.keyboard("{Control>}z{/Control}");
+  expect(taken()).toBe("I b d c Final 500");
+  expect(infoOf("c")?.synopsis).toBe("Inés llega.");
+});
+
 test("a synopsis is written on its card and saved meanwhile, Escape keeps it too, arrows stay in it", async () => {
   const { infoOf, controller, idOf } = await openCorkboard();
   const box = page.getByRole("textbox", { name: "Sinopsis de b" });

@@ -8,6 +8,7 @@ import {
   findRoot,
   isDeleted,
   moveNode,
+  type NodeInfoPatch,
   renameNode,
   restoreNode,
   setNodeInfo,
@@ -93,6 +94,19 @@ export function createOutline(
     return back;
   }
 
+  function changeInfo(id: string, patch: NodeInfoPatch): void {
+    const ownKinds = customKindIds(get().manifest?.lore);
+    changeByRules(deps, manifest, (binder) => setNodeInfo(binder, id, patch, new Date(), ownKinds));
+  }
+
+  function choose(id: string, patch: NodeInfoPatch): Step | null {
+    const before = nodeWith(id);
+    changeInfo(id, patch);
+    if (!before || nodeWith(id) === before) return null;
+    const { status = "", tags = [], goal = null, color = null } = before;
+    return () => choose(id, { status, tags, goal, color });
+  }
+
   return {
     expand,
     startRename,
@@ -121,12 +135,15 @@ export function createOutline(
     trash: (id) => remember(trash(id)),
     restore: (id) => remember(restore(id)),
     setNodeInfo(id, patch) {
-      forget();
-      const ownKinds = customKindIds(get().manifest?.lore);
-      changeByRules(deps, manifest, (binder) => setNodeInfo(binder, id, patch, new Date(), ownKinds));
+      if (CHOSEN.some((field) => field in patch)) return remember(choose(id, patch));
+      forget(); // whoever wants to take something back now means what was written, which its box does
+      changeInfo(id, patch);
     },
   };
 }
+
+/** What outline and corkboard show of a node and nobody has to write again. */
+const CHOSEN = ["status", "tags", "goal", "color"] as const;
 
 /** A rule of the outline that refuses the change is told to the author, and the answer is false. */
 export function changeByRules(
