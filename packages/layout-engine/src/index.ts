@@ -21,7 +21,7 @@ export { leastLines } from "./flow/leastLines";
 export { prepareBlocks, prepareInSteps } from "./flow/prepareBlocks";
 export * from "./flow/preparedBlock";
 export * from "./flow/sliceContent";
-export { SOFT_HYPHEN } from "./flow/softHyphenate";
+export { NO_WIDTH, SOFT_HYPHEN, withoutPartings } from "./flow/softHyphenate";
 // format
 export * from "./format/applyFormatToBook";
 export { bleedRect, pageBleed, upgradeBleed } from "./format/bleed";

@@ -1,7 +1,7 @@
 import type { LayoutStyles } from "@marlevo/core";
 import { beginsBlock, type Flow, type FlowSlice, type FlowSlot } from "./flow";
 import { pageOfSlot } from "./flowPlan";
-import { SOFT_HYPHEN } from "./softHyphenate";
+import { withoutPartings } from "./softHyphenate";
 
 /** The pages on which chapters begin, in their order, each with the first title on it. */
 export function chapterPages({ plan, slots }: Flow, styles: LayoutStyles): ReadonlyMap<number, string> {
@@ -17,7 +17,7 @@ export function chapterPages({ plan, slots }: Flow, styles: LayoutStyles): Reado
 /** That of the first chapter that begins there. */
 export function chapterTitleIn(text: FlowSlot, styles: LayoutStyles): string | undefined {
   const title = text.find((slice) => beginsChapter(slice, styles));
-  return title?.block.text.replaceAll(SOFT_HYPHEN, "").trim();
+  return title && withoutPartings(title.block.text).trim();
 }
 
 export function beginsChapter(slice: FlowSlice, { semanticMap }: LayoutStyles): boolean {

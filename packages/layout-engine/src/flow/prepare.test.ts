@@ -13,7 +13,7 @@ import { type Inline, sliceContent } from "./sliceContent";
 import { type HyphenOptions, softHyphenate } from "./softHyphenate";
 
 const book = bookOf(0);
-const shown = (text: string) => text.replaceAll("\u00AD", "-");
+const shown = (text: string) => text.replaceAll("\u00AD", "-").replaceAll("\u200B", "|");
 
 test.each<[string, string, string, HyphenOptions?]>([
   ["no letter stands alone at a line's end or beginning", "ahora aéreo oía todo", "aho-ra aé-reo oía todo"],
@@ -23,6 +23,11 @@ test.each<[string, string, string, HyphenOptions?]>([
     "addresses stay whole, as a hyphen would make others of them",
     "mira www.camino.com o ana@camino.es y el/camino fin",
     "mira www.camino.com o ana@camino.es y el/ca-mino fin",
+  ],
+  [
+    "a long one ends its line between its parts, without a hyphen",
+    "mira https://el-camino.es/mapa_del_camino?paso=camino. Fin",
+    "mira https://|el-|camino|.es/|mapa_|del_|camino?|paso=|camino. Fin",
   ],
   ["words in capitals may be allowed to part", "CAPÍTULO Camino fin", "CA-PÍ-TU-LO Camino fin", { allowCaps: true }],
   [
@@ -34,7 +39,7 @@ test.each<[string, string, string, HyphenOptions?]>([
 ])("%s", (_rule, text, parted, options) => {
   const hyphenated = softHyphenate(text, options);
   expect(shown(hyphenated)).toBe(parted);
-  expect(hyphenated.replaceAll("\u00AD", "")).toBe(text);
+  expect(hyphenated.replace(/[\u00AD\u200B]/g, "")).toBe(text);
 });
 
 const block = (

@@ -5,7 +5,7 @@ import { resolveStyle } from "../styles/resolveStyle";
 import { STYLE_IDS } from "../styles/styleIds";
 import type { PreparedBlock } from "./preparedBlock";
 import { sameEnds } from "./sameEnds";
-import { hyphenOptionsOf, softHyphenate } from "./softHyphenate";
+import { hyphenOptionsOf, NO_WIDTH, softHyphenate } from "./softHyphenate";
 
 /** The whole book, ready to flow. Only blocks that changed are worked out. Without any style left a block can't be shown. */
 export function prepareBlocks(source: ManuscriptSource, styles: LayoutStyles): readonly PreparedBlock[] {
@@ -54,8 +54,6 @@ const BREAKERS: ReadonlySet<BlockType> = new Set(["chapterTitle", "subtitle", "e
 
 const SCENE_BREAK: readonly InlineRun[] = [{ text: "* * *" }];
 
-/** A space that keeps a line for a paragraph that the author left empty. */
-export const NO_WIDTH = "\u200B";
 const EMPTY: readonly InlineRun[] = [{ text: NO_WIDTH }];
 
 /** A text and what became of it, block by block. */

@@ -6,7 +6,7 @@ import { dropCapCss, splitDropCap } from "./dropCap";
 import { beginsBlock, endsBlock, type FlowSlice } from "./flow";
 import type { PreparedBlock } from "./preparedBlock";
 import { sliceRuns } from "./sliceRuns";
-import { SOFT_HYPHEN } from "./softHyphenate";
+import { NO_WIDTH, SOFT_HYPHEN } from "./softHyphenate";
 
 /** An inline element, or plain text. */
 export type Inline = string | InlineElement;
@@ -70,7 +70,7 @@ function lineOf(
 
 /** Set apart, these letters are no longer drawn as one, and look torn. */
 const LIGATURE = /f[fijl]/;
-const LINE_END = new RegExp(` +$|${SOFT_HYPHEN}$`);
+const LINE_END = new RegExp(` +$|[${SOFT_HYPHEN}${NO_WIDTH}]$`);
 
 interface DrawnRun extends InlineRun {
   /** The engine sets its own hyphens apart from nothing, whatever the style asks for. */

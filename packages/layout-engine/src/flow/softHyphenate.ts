@@ -2,6 +2,8 @@ import type { ParagraphStyle } from "@marlevo/core";
 import hyphen from "hyphen/es";
 
 export const SOFT_HYPHEN = "\u00AD";
+/** Where a line may end without a hyphen. Alone it keeps the line of a paragraph that the author left empty. */
+export const NO_WIDTH = "\u200B";
 
 /** Letters; what is absent is as the Spanish academy has it. */
 export interface HyphenOptions {
@@ -25,7 +27,7 @@ export function hyphenOptionsOf(style: ParagraphStyle): HyphenOptions {
 }
 
 /**
- * A paragraph with a soft hyphen wherever a word may part, and nothing else changed.
+ * A paragraph with a soft hyphen wherever a word may part, and `NO_WIDTH` where a long address may. Nothing else is changed.
  * A word with a capital may be a name, and names stay whole.
  * So does the last word, for a line that holds only the end of a word looks like a mistake.
  */
@@ -33,17 +35,23 @@ export function softHyphenate(text: string, options: HyphenOptions = {}): string
   const lastWordAt = startOfLastWord(text);
   const withHyphens = (word: string, at: number) => (at === lastWordAt ? word : hyphenateWord(word, options));
   if (!ADDRESS.test(text)) return text.replace(WORDS, withHyphens);
-  return text.replace(/\S+/g, (whole, start: number) =>
-    whole.length < LONG_ADDRESS && ADDRESS.test(whole)
-      ? whole
-      : whole.replace(WORDS, (word, at: number) => withHyphens(word, start + at)),
-  );
+  return text.replace(/\S+/g, (whole, start: number) => {
+    if (!ADDRESS.test(whole)) return whole.replace(WORDS, (word, at: number) => withHyphens(word, start + at));
+    return whole.length < LONG_ADDRESS ? whole : whole.replace(ADDRESS_PARTS, NO_WIDTH);
+  });
+}
+
+/** The text as its author wrote it. */
+export function withoutPartings(text: string): string {
+  return text.replaceAll(SOFT_HYPHEN, "").replaceAll(NO_WIDTH, "");
 }
 
 /** Of a page or of a letter box. With a hyphen in it, it would be another one. */
 const ADDRESS = /@|:\/\/|\w\.[a-z]/;
 /** Half a line of most books. Whole, it would tear the line before it apart. */
 const LONG_ADDRESS = 32;
+/** Behind its signs, but before a point, which would seem to end a sentence. */
+const ADDRESS_PARTS = /(?<=[/?&=_@#-])(?=[\p{L}\d])|(?<=[\p{L}\d])(?=\.[\p{L}\d])/gu;
 
 const WORDS = /[\p{L}\p{M}]+/gu;
 const LETTER = /[\p{L}\p{M}]/u;

@@ -1,8 +1,7 @@
 import { findBlock } from "../flow/findBlock";
 import { endsBlock, type Flow, type FlowSlice } from "../flow/flow";
-import { NO_WIDTH } from "../flow/prepareBlocks";
 import type { PreparedBlock } from "../flow/preparedBlock";
-import { SOFT_HYPHEN } from "../flow/softHyphenate";
+import { NO_WIDTH, SOFT_HYPHEN } from "../flow/softHyphenate";
 import { parseBlockId } from "../source/blockId";
 import { nearSearch } from "./nearSearch";
 import type { FlowOffset, LetterOffset } from "./textOffset";

@@ -11,6 +11,7 @@ import {
   type LineEnd,
   type LineRoom,
   type LineSpan,
+  NO_WIDTH,
   type PreparedBlock,
   SOFT_HYPHEN,
   withWholeWord,
@@ -78,6 +79,9 @@ function isPlain({ style, text }: PreparedBlock): boolean {
 
 const SPACE = 0x20;
 const PARTING = SOFT_HYPHEN.charCodeAt(0);
+const UNSEEN_PARTING = NO_WIDTH.charCodeAt(0);
+/** A word is parted there as with a hyphen, though none is drawn. */
+const UNSEEN_PX = Number.EPSILON;
 const HYPHEN = 0x2d;
 const PX_PER_PT = 96 / 72;
 
@@ -110,8 +114,9 @@ function measureLines(block: PreparedBlock, widthMm: number): MeasuredLines {
     const otherSpacePx = widths(HYPHEN, SPACE) - usualSpacePx;
     for (const end = offset + run.text.length; offset < end; ) {
       const letter = text.charCodeAt(offset++);
-      if (letter === PARTING) {
-        places.push({ offset: offset as FlowOffset, lettersPx, spaces, hyphenPx });
+      if (letter === PARTING || letter === UNSEEN_PARTING) {
+        const signPx = letter === PARTING ? hyphenPx : UNSEEN_PX;
+        places.push({ offset: offset as FlowOffset, lettersPx, spaces, hyphenPx: signPx });
         continue;
       }
       if (letter !== SPACE) lettersPx += widths(before, letter);

@@ -30,6 +30,7 @@ const SENTENCE =
   );
 /** Longer than a line. */
 const CRY = `¡N${"o".repeat(200)}! `;
+const ADDRESS = "https://es.ejemplo.org/mapa_de_la_mancha/lugares-de-un-hidalgo?camino=largo&paso=corto ";
 const VERSES = "quien guarda la luz no duerme,\nquien duerme no ve la mar;\n".repeat(9);
 
 const LOOKS: Readonly<Record<string, Partial<ParagraphStyle>>> = {
@@ -60,7 +61,15 @@ const text: readonly ManuscriptBlock[] = Array.from({ length: 90 }, (_, index) =
   const italic = { text: SENTENCE.slice(index, index + 90), italic: true as const };
   const foreign = { text: SENTENCE.slice(0, index % 7 === 0 ? 200 : 0), charStyle: index % 2 ? "foreign" : "small" };
   const cry = { text: index % 3 === 0 ? CRY : "" };
-  const prose = [{ text: SENTENCE.repeat(index % 5) }, italic, foreign, cry, { text: SENTENCE.slice(0, 40 + index) }];
+  const address = { text: index % 8 < 4 ? ADDRESS : "" };
+  const prose = [
+    { text: SENTENCE.repeat(index % 5) },
+    italic,
+    address,
+    foreign,
+    cry,
+    { text: SENTENCE.slice(0, 40 + index) },
+  ];
   return {
     id: `a#${index}`,
     type: index % 40 === 0 ? "chapterTitle" : "paragraph",

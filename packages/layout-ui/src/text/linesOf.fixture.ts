@@ -12,7 +12,7 @@ export function linesOf(root: ParentNode): ReadonlyMap<string, readonly string[]
     let before = { left: Number.POSITIVE_INFINITY, bottom: 0 };
     for (let offset = 0; offset < end; offset++) {
       const sign = signAt(parts, offset);
-      const box = /[\s\u00AD]/.test(sign) ? undefined : letterBox(parts, offset);
+      const box = /[\s\u00AD\u200B]/.test(sign) ? undefined : letterBox(parts, offset);
       if (box && (box.left < before.left - 1 || found.length === 0)) found.push("");
       if (box) before = box;
       found.push((found.pop() ?? "") + sign);

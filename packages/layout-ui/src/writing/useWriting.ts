@@ -6,8 +6,8 @@ import {
   pageOfSlot,
   parseBlockId,
   resolveCaret,
-  SOFT_HYPHEN,
   type StoryCaret,
+  withoutPartings,
 } from "@marlevo/layout-engine";
 import { type KeyboardEvent, type PointerEvent, type RefObject, useLayoutEffect, useRef, useState } from "react";
 import type { StorySelection } from "../caret/storyBoxes";
@@ -106,8 +106,9 @@ export function useWriting(ground: RefObject<HTMLElement | null>, flow: Flow): W
 
   function selectWord(clientX: number, clientY: number): void {
     const hit = hitAt({ clientX, clientY });
-    const text = findBlock(flow.blocks, hit?.blockId ?? "")?.text.replaceAll(SOFT_HYPHEN, "");
-    if (!hit || text === undefined) return;
+    const block = findBlock(flow.blocks, hit?.blockId ?? "");
+    if (!hit || !block) return;
+    const text = withoutPartings(block.text);
     // To the right of a line lies the blank or the break that ends it: written over, it would join two lines.
     const word = [hit.offset, hit.offset - 1]
       .map((offset) => WORDS.segment(text).containing(offset))
