@@ -18,6 +18,7 @@ export {
 } from "./flow/flowPlan";
 export { type FillFrames, flowText } from "./flow/flowText";
 export { leastLines } from "./flow/leastLines";
+export { NUMBER_WITH_UNIT } from "./flow/numberWithUnit";
 export { prepareBlocks, prepareInSteps } from "./flow/prepareBlocks";
 export * from "./flow/preparedBlock";
 export * from "./flow/sliceContent";

@@ -7,6 +7,7 @@ import { STYLE_IDS } from "../styles/styleIds";
 import type { FlowOffset } from "../text/textOffset";
 import { blockCss } from "./blockCss";
 import { dropCapCss, splitDropCap } from "./dropCap";
+import { NUMBER_WITH_UNIT } from "./numberWithUnit";
 import { prepareBlocks, sameBlock } from "./prepareBlocks";
 import type { PreparedBlock } from "./preparedBlock";
 import { type Inline, sliceContent } from "./sliceContent";
@@ -186,6 +187,12 @@ test("below a drop cap with a tail a line stays free", () => {
     (text) => dropCapCss({ ...style, lineHeight: 14, dropCapLines: 3 }, [{ text }])?.box,
   );
   expect([low?.height, high?.height]).toEqual(["56pt", "42pt"]);
+});
+
+test("no line ends between a number and its unit, or within a number", () => {
+  const kept = "a 1.500 km, un 3 % de 12 000 kg a las 12:30 h, 5 m² y 8 °C".match(NUMBER_WITH_UNIT);
+  expect(kept).toEqual(["0 k", "3 %", "2 0", "0 k", "0 h", "5 m", "8 °"]);
+  expect("los 3 hombres, 2 minutos, 9 mil, 4 5 y 7 saltos".match(NUMBER_WITH_UNIT)).toBeNull();
 });
 
 test("what is drawn of a block has its very letters, keeps dashes with their words and shows a hyphen at the page's end", () => {

@@ -4,6 +4,7 @@ import { extraSpaceEm } from "./blockCss";
 import type { ChosenLine } from "./chooseLines";
 import { dropCapCss, splitDropCap } from "./dropCap";
 import { beginsBlock, endsBlock, type FlowSlice } from "./flow";
+import { NUMBER_WITH_UNIT } from "./numberWithUnit";
 import type { PreparedBlock } from "./preparedBlock";
 import { sliceRuns } from "./sliceRuns";
 import { NO_WIDTH, SOFT_HYPHEN } from "./softHyphenate";
@@ -86,16 +87,17 @@ function withHyphen(runs: readonly InlineRun[]): readonly DrawnRun[] {
 }
 
 /** The engine would leave a dash behind that belongs to the next word, or begin a line with «—, que». Many type a hyphen for it. */
-const DASHES = /\S?[—–]\S?|(?<!\S)-\S/gu;
+const DASHES = /\S?[—–]\S?|(?<!\S)-\S/u;
+const WHOLE = new RegExp(`${DASHES.source}|${NUMBER_WITH_UNIT.source}`, "gu");
 
 function inlinesOf(runs: readonly InlineRun[], charCss: PreparedBlock["charCss"]): readonly Inline[] {
   const text = runs.map((run) => run.text).join("");
   const inline = (start: number, end: number) => sliceRuns(runs, start, end).map((run) => inlineOf(run, charCss));
   const inlines: Inline[] = [];
   let done = 0;
-  for (const { 0: dash, index } of text.matchAll(DASHES)) {
+  for (const { 0: whole, index } of text.matchAll(WHOLE)) {
     inlines.push(...inline(done, index));
-    done = index + dash.length;
+    done = index + whole.length;
     inlines.push({ css: { whiteSpace: "nowrap" }, children: inline(index, done) });
   }
   return [...inlines, ...inline(done, text.length)];

@@ -12,6 +12,7 @@ import {
   type LineRoom,
   type LineSpan,
   NO_WIDTH,
+  NUMBER_WITH_UNIT,
   type PreparedBlock,
   SOFT_HYPHEN,
   withWholeWord,
@@ -107,6 +108,7 @@ function measureLines(block: PreparedBlock, widthMm: number): MeasuredLines {
   const hyphenPx = usual(SPACE, HYPHEN) - apartPxOf(style); // the engine doesn't set it apart
   const usualSpacePx = usual(HYPHEN, SPACE);
   const places: LineEnd[] = [{ offset: 0 as FlowOffset, lettersPx: 0, spaces: 0, hyphenPx: 0 }];
+  const units = new Set(Array.from(text.matchAll(NUMBER_WITH_UNIT), ({ index }) => index + "0 ".length));
   let [offset, lettersPx, spaces, before] = [0, 0, 0, SPACE];
   for (const run of runs) {
     const look = charCss?.[run.charStyle ?? ""];
@@ -123,7 +125,7 @@ function measureLines(block: PreparedBlock, widthMm: number): MeasuredLines {
       else if (text.charCodeAt(offset) !== SPACE && offset < text.length) {
         spaces++;
         lettersPx += otherSpacePx;
-        places.push({ offset: offset as FlowOffset, lettersPx, spaces, hyphenPx: 0 });
+        if (!units.has(offset)) places.push({ offset: offset as FlowOffset, lettersPx, spaces, hyphenPx: 0 });
       }
       before = letter;
     }

@@ -124,6 +124,24 @@ test("every line on every page ends where it was chosen to, or where it would if
   expect(uncut.size).toBe(text.length);
 });
 
+test.each(["justify", "left"] as const)(
+  "a number has its unit beside it on every line of a text set to %s",
+  async (align) => {
+    const styles = { ...book.styles, paragraphStyles: book.styles.paragraphStyles.map((it) => ({ ...it, align })) };
+    await loadFontsOf(styles);
+    const blocks = Array.from({ length: 40 }, (_, index) => {
+      const text = [{ text: `${"y ".repeat(index)}${"anduvo 1.500 km y bebió un 3 % más ".repeat(4)}` }];
+      return { id: `a#${index}`, type: "paragraph" as const, text };
+    });
+    const flow = measureFlow(prepareBlocks({ schemaVersion: 1, storyId: "s", blocks }, styles), flowPlan(book));
+    const frames = framesOnPage(book, 0, flow);
+    show(<PageSheet geometry={pageGeometry(book, 0)} frames={frames} number={1} imageUrl={() => null} />);
+    const ends = [...linesOf(document).values()].flat().map((line) => line.trim().split(" ").at(-1) ?? "");
+    expect(ends.length).toBeGreaterThan(35);
+    expect(ends.filter((word) => /\d$/.test(word))).toEqual([]);
+  },
+);
+
 test("no page begins with the last line of a paragraph, and the last one has some company", async () => {
   await loadFontsOf(book.styles);
   const threeLines = { type: "paragraph" as const, text: [{ text: SENTENCE.slice(0, 180) }] };
