@@ -47,6 +47,7 @@ export * from "./components/layout/Columns";
 export * from "./components/layout/Frame";
 export * from "./components/layout/More";
 export * from "./components/layout/Screen";
+export * from "./components/layout/scrollerAround";
 export * from "./components/layout/useSmallWindow";
 export * from "./components/useDraft";
 export * from "./components/useKept";

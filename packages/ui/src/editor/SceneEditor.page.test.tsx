@@ -42,6 +42,16 @@ test("a scene opens where the author left it, with the keyboard if it is wanted 
   expect(Math.abs(top - 350)).toBeLessThan(60);
 });
 
+test("a scene opens at the line that was written last, however long its paragraph is", async () => {
+  const { controller, getState, idOf } = await openWriting({ Faro: ["Nadie subía ya al faro. ".repeat(600), "Fin."] });
+  rememberCaret(getState().manifest?.id ?? "", idOf("Faro"), { block: 0, offset: 14_000 }, true);
+  requestWriteFocus();
+  await controller.select(idOf("Faro"));
+  await expect.element(text()).toHaveFocus();
+  const caret = () => getSelection()?.getRangeAt(0).getBoundingClientRect().top ?? 0;
+  await expect.poll(() => Math.abs(caret() - 350)).toBeLessThan(30);
+});
+
 test("a text that shows late has the keyboard too, unless the author has gone on to something else", async () => {
   const { controller, idOf } = await openWriting({ Faro: ["Uno"], Mar: ["Olas"] });
   const itsTimeIsOver = 0;

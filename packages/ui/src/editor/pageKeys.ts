@@ -1,3 +1,4 @@
+import { scrollerAround } from "@marlevo/kit";
 import { Extension } from "@tiptap/core";
 import { TextSelection } from "@tiptap/pm/state";
 import type { EditorView } from "@tiptap/pm/view";
@@ -19,9 +20,9 @@ export const PageKeys = Extension.create({
 const LINES_KEPT = 2;
 
 function turnPage(view: EditorView, direction: Direction, alter: "move" | "extend"): boolean {
-  const page = scrollerOf(view.dom);
+  const page = scrollerAround(view.dom);
   const caret = getSelection();
-  if (!page || !caret?.focusNode) return false;
+  if (!caret?.focusNode) return false;
   const start = placeOf(view, caret);
   const stepPx = page.clientHeight - LINES_KEPT * start.height;
 
@@ -61,9 +62,4 @@ function placeOf(view: EditorView, { focusNode, focusOffset }: Selection): Place
   const position = focusNode ? view.posAtDOM(focusNode, focusOffset) : 0;
   const { top, bottom } = view.coordsAtPos(position);
   return { position, top, height: bottom - top };
-}
-
-function scrollerOf(element: HTMLElement | null): HTMLElement | null {
-  if (!element || getComputedStyle(element).overflowY === "auto") return element;
-  return scrollerOf(element.parentElement);
 }

@@ -1,4 +1,4 @@
-import { setKeyboardHome } from "@marlevo/kit";
+import { scrollerAround, setKeyboardHome } from "@marlevo/kit";
 import type { Editor } from "@tiptap/core";
 import { create } from "zustand";
 
@@ -43,11 +43,14 @@ export function focusOutline(): boolean {
   return row !== null;
 }
 
+/** Its line and not its paragraph, which may be higher than the view. */
 export function centerCaret(editor: Editor): void {
   if (editor.isDestroyed) return;
-  const { node } = editor.view.domAtPos(editor.state.selection.head);
-  const element = node instanceof Element ? node : node.parentElement;
-  element?.scrollIntoView({ block: "center" });
+  const { view, state } = editor;
+  const page = scrollerAround(view.dom);
+  const line = view.coordsAtPos(state.selection.head);
+  const sight = page.getBoundingClientRect();
+  page.scrollTop += (line.top + line.bottom - sight.top - sight.bottom) / 2;
 }
 
 /**

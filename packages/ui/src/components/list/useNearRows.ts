@@ -1,3 +1,4 @@
+import { scrollerAround } from "@marlevo/kit";
 import { defaultRangeExtractor, measureElement, useVirtualizer } from "@tanstack/react-virtual";
 import { type FocusEvent, useCallback, useLayoutEffect, useRef, useState } from "react";
 import "./LongList.css";
@@ -104,11 +105,4 @@ function groundOf(list: Element, scroller: Element) {
     columns: gridTemplateColumns === "none" ? 1 : gridTemplateColumns.split(" ").length,
     gapPx: Number.parseFloat(rowGap) || 0,
   };
-}
-
-function scrollerAround(list: Element): Element {
-  for (let around = list.parentElement; around; around = around.parentElement) {
-    if (/auto|scroll/.test(getComputedStyle(around).overflowY)) return around;
-  }
-  return document.documentElement;
 }
