@@ -189,6 +189,14 @@ test("below a drop cap with a tail a line stays free", () => {
   expect([low?.height, high?.height]).toEqual(["56pt", "42pt"]);
 });
 
+test("no sign is added to an address that a reader would copy with it, or see", () => {
+  const text = "ve a https://\u200Bmapa/\u200Bcamino y ca\u00ADmina";
+  const prepared: PreparedBlock = { id: "a", type: "paragraph", runs: [{ text }], text, style, indentFirst: true };
+  const parting = { css: { lineHeight: "0", hyphenateCharacter: '""' }, children: ["\u00AD"] };
+  const content = sliceContent({ block: prepared, start: 0 as FlowOffset, end: text.length as FlowOffset });
+  expect(content).toEqual(["ve a https://", parting, "mapa/", parting, "camino y ca\u00ADmina"]);
+});
+
 test("no line ends between a number and its unit, or within a number", () => {
   const kept = "a 1.500 km, un 3 % de 12 000 kg a las 12:30 h, 5 m² y 8 °C".match(NUMBER_WITH_UNIT);
   expect(kept).toEqual(["0 k", "3 %", "2 0", "0 k", "0 h", "5 m", "8 °"]);

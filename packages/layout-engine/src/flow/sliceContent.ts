@@ -57,7 +57,7 @@ function lineOf(
   const text = runs.map((run) => run.text).join("");
   const blank = lineEnd < whole.length ? LINE_END.exec(text) : null;
   const end = blank?.index ?? text.length;
-  const inline = (part: readonly InlineRun[]) => part.map((run) => inlineOf(run, charCss));
+  const inline = (part: readonly InlineRun[]) => part.flatMap(addressParts).map((run) => inlineOf(run, charCss));
   const { tracking = 0 } = style;
   const css: CssProperties = {
     ...(tighterPx && { wordSpacing: `calc(${extraSpaceEm(style)}em - ${tighterPx}px)` }),
@@ -76,6 +76,17 @@ const LINE_END = new RegExp(` +$|[${SOFT_HYPHEN}${NO_WIDTH}]$`);
 interface DrawnRun extends InlineRun {
   /** The engine sets its own hyphens apart from nothing, whatever the style asks for. */
   readonly isHyphen?: true;
+  /** A soft hyphen that is never drawn. */
+  readonly isUnseen?: true;
+}
+
+/** Whoever copies an address from a PDF gets its blanks without width, too, and it leads nowhere. Soft hyphens stay behind. */
+function addressParts(run: DrawnRun): readonly DrawnRun[] {
+  if (run.text === NO_WIDTH || !run.text.includes(NO_WIDTH)) return [run];
+  return run.text.split(new RegExp(`(${NO_WIDTH})`)).flatMap((text): DrawnRun | readonly DrawnRun[] => {
+    if (text === NO_WIDTH) return { ...run, text: SOFT_HYPHEN, isUnseen: true };
+    return text === "" ? [] : { ...run, text };
+  });
 }
 
 /** A word that a page's end parts shows its hyphen there: no line breaks behind it that would draw one. */
@@ -92,7 +103,10 @@ const WHOLE = new RegExp(`${DASHES.source}|${NUMBER_WITH_UNIT.source}`, "gu");
 
 function inlinesOf(runs: readonly InlineRun[], charCss: PreparedBlock["charCss"]): readonly Inline[] {
   const text = runs.map((run) => run.text).join("");
-  const inline = (start: number, end: number) => sliceRuns(runs, start, end).map((run) => inlineOf(run, charCss));
+  const inline = (start: number, end: number) =>
+    sliceRuns(runs, start, end)
+      .flatMap(addressParts)
+      .map((run) => inlineOf(run, charCss));
   const inlines: Inline[] = [];
   let done = 0;
   for (const { 0: whole, index } of text.matchAll(WHOLE)) {
@@ -104,11 +118,11 @@ function inlinesOf(runs: readonly InlineRun[], charCss: PreparedBlock["charCss"]
 }
 
 function inlineOf(
-  { text, bold, italic, underline, charStyle = "", isHyphen }: DrawnRun,
+  { text, bold, italic, underline, charStyle = "", isHyphen, isUnseen }: DrawnRun,
   charCss: PreparedBlock["charCss"],
 ): Inline {
   const look = charCss?.[charStyle];
-  if (!bold && !italic && !underline && !look && !isHyphen) return text;
+  if (!bold && !italic && !underline && !look && !isHyphen && !isUnseen) return text;
   return {
     css: {
       lineHeight: "0", // another font would push its line away from the one before
@@ -117,6 +131,7 @@ function inlineOf(
       ...(italic && { fontStyle: "italic" }),
       ...(underline && { textDecoration: "underline" }),
       ...(isHyphen && { letterSpacing: "0" }),
+      ...(isUnseen && { hyphenateCharacter: '""' }),
     },
     children: [text],
   };

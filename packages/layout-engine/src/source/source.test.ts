@@ -41,8 +41,15 @@ test.each<[string, SceneNode[], object[]]>([
   ],
   [
     "a line of a poem stays as far in as it was written",
-    [words("    uno"), { type: "hardBreak" }, note, words("  \tdos  y", "italic")],
-    [{ text: "    uno\n" }, { text: "\u00a0\u00a0\u2003dos  y", italic: true }],
+    [
+      words("    uno"),
+      { type: "hardBreak" },
+      note,
+      words("  \tdos  y", "italic"),
+      { type: "hardBreak" },
+      words(" tres"),
+    ],
+    [{ text: "    uno\n" }, { text: "\u00a0\u00a0\u2003dos  y", italic: true }, { text: "\n tres" }],
   ],
   ["working marks aren't printed", [words("uno "), words("dos", "highlight")], [{ text: "uno dos" }]],
   [

@@ -117,8 +117,8 @@ test("every line on every page ends where it was chosen to, or where it would if
   const uncut = linesOf(document);
   const chosen = chosenLinesOf(flow);
   for (const { id } of flow.blocks) {
-    const lines = drawn.get(id)?.map((line) => line.replace(/-$/, SOFT_HYPHEN));
-    expect(lines).toEqual(chosen.get(id) ?? uncut.get(id));
+    const partedAlike = (lines: readonly string[] = []) => lines.map((line) => line.replace(/-$|\u200B/g, SOFT_HYPHEN));
+    expect(partedAlike(drawn.get(id))).toEqual(partedAlike(chosen.get(id) ?? uncut.get(id)));
   }
   expect(chosen.size).toBeGreaterThan(10);
   expect(uncut.size).toBe(text.length);
