@@ -54,7 +54,7 @@ export function useFlowLoop({ bundle, source, fonts, isWriting, onFlowed }: Flow
     [source, styles, plan, fonts, isWriting],
   );
   let run = kept;
-  if (text && text !== run.text) {
+  if (text && text !== run.text && !isOnFirstWay(run, text)) {
     run = begin(text, run);
     setRun(run);
   }
@@ -101,6 +101,15 @@ interface FlowText {
   readonly plan: FlowPlan;
   readonly fonts: number;
   readonly isWriting: boolean;
+}
+
+/**
+ * A book that was just opened comes to its end first: there is no earlier flow yet, so each letter typed meanwhile would send
+ * it back to its first page, and the author's own page would show none of them.
+ */
+function isOnFirstWay({ text, whole, loop }: FlowRun, next: FlowText): boolean {
+  const isSameBook = text?.styles === next.styles && text.plan === next.plan && text.fonts === next.fonts;
+  return loop.isFlowing && whole.flow.slots.length === 0 && isSameBook;
 }
 
 function begin(text: FlowText, before: FlowRun): FlowRun {
