@@ -27,7 +27,7 @@ export function posOfSpot({ state: { doc } }: Editor, spot: CaretSpot): number {
   const index = Math.min(block, doc.childCount - 1);
   const node = doc.child(index);
   const start = doc.children.slice(0, index).reduce((position, before) => position + before.nodeSize, 0);
-  const position = start + 1 + offsetIn(node, offset);
+  const position = start + 1 + offsetIn(node, index === block ? offset : Infinity);
   if (node.isTextblock) return position;
   const $block = doc.resolve(start);
   return (Selection.findFrom($block, -1, true) ?? Selection.findFrom($block, 1, true) ?? Selection.near($block)).head;

@@ -16,7 +16,7 @@ test.each([
   ["after the same letters, whatever markers have come", ["Un{a}o/d{b}os"], [0, 5], ["Un{a}o/d{b}|os"]],
   ["before a line break", ["Uno/dos"], [0, 3], ["Uno|/dos"]],
   ["at the end of a shorter block", ["Uno", "Dos"], [0, 9], ["Uno|", "Dos"]],
-  ["at the end of a shorter text", ["Uno", "Dos"], [7, 9], ["Uno", "Dos|"]],
+  ["at the end of a shorter text", ["Uno", "Dos"], [7, 1], ["Uno", "Dos|"]],
   ["in the text before a last scene break", ["Uno", "***"], [5, 0], ["Uno|", "***"]],
 ])("the caret comes back %s", (_rule, lines, [block = 0, offset = 0], after) => {
   const editor = openScene(...lines);
