@@ -11,6 +11,12 @@ const SWALLOWS_ENTER = "—{Enter}a";
 test.each([
   ["a dialogue gets its dashes", ["|"], "- Hola -dijo Ana-. Pasa.", ["—Hola —dijo Ana—. Pasa.|"]],
   ["a hyphen between digits stays one", ["|"], "En 1936-1939, -dijo a los 9-. ", ["En 1936-1939, —dijo a los 9—. |"]],
+  [
+    "and so does one in an address",
+    ["|"],
+    "-Ve a www.el-faro.es, https://el.es/mar-y-sol o ana@el-faro.es -dijo-. ",
+    ["—Ve a www.el-faro.es, https://el.es/mar-y-sol o ana@el-faro.es —dijo—. |"],
+  ],
   ["several hyphens are one dash", ["|"], "-- No.", ["—No.|"]],
   ["Enter after a lone dash begins a paragraph", ["|"], SWALLOWS_ENTER, ["—", "a|"]],
   ["Backspace gives the hyphen back", ["franco|"], "-{Backspace}prusiano", ["franco-prusiano|"]],
