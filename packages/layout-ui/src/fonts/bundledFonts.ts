@@ -45,7 +45,11 @@ export function loadBundledFont(family: string, mode: "preview" | "full"): Promi
   return load;
 }
 
-const SHEETS = import.meta.glob("../../../../node_modules/@fontsource/*/{400,700,400-italic,700-italic}.css");
+const NEWSREADER = "./newsreader.css";
+const SHEETS: Readonly<Record<string, () => Promise<unknown>>> = {
+  ...import.meta.glob("../../../../node_modules/@fontsource/*/{400,700,400-italic,700-italic}.css"),
+  [NEWSREADER]: () => import("./newsreader.css"),
+};
 const FACES = ["400", "700", "400-italic", "700-italic"];
 
 const loaded = new Set<string>();
@@ -53,6 +57,7 @@ const underWay = new Map<string, Promise<boolean>>();
 
 /** Those that the family has, the regular one first. */
 function sheetsOf({ family }: BundledFont): readonly string[] {
+  if (family === "Newsreader") return [NEWSREADER];
   const name = family.toLowerCase().replaceAll(" ", "-");
   return FACES.map((face) => `../../../../node_modules/@fontsource/${name}/${face}.css`).filter(
     (sheet) => sheet in SHEETS,

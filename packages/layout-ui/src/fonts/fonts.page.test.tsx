@@ -33,15 +33,17 @@ test("every shipped family has its regular face", async () => {
 });
 
 test.each(["", "italic", "700", "italic 700"])(
-  "a new book is measured in its own letters, also the names of far countries (%s)",
+  "a new book is measured in its own letters, also the names of far countries, and with long dashes (%s)",
   async (face) => {
     await loadFontsOf(createLayoutBundle({ id: "libro" }).styles);
     const context = document.createElement("canvas").getContext("2d") as CanvasRenderingContext2D;
-    const widthBefore = (other: string) => {
-      context.font = `${face} 72px Newsreader, ${other}`;
-      return context.measureText("Dvořák, Łukasz, Nāgārjuna").width;
+    const widthOf = (text: string, other = "serif") => {
+      context.font = `${face} 100px Newsreader, ${other}`;
+      return context.measureText(text).width;
     };
-    expect(widthBefore("monospace")).toBe(widthBefore("serif"));
+    const names = "Dvořák, Łukasz, Nāgārjuna";
+    expect(widthOf(names, "monospace")).toBe(widthOf(names));
+    expect(widthOf("—")).toBeGreaterThan(90);
   },
 );
 

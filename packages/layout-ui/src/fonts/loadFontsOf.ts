@@ -14,5 +14,5 @@ export async function loadFontsOf(styles: LayoutStyles): Promise<void> {
 }
 
 /** One from each file that a face may be divided into: a novel also has people called Dvořák, Ягода or Ἰλιάς. */
-const LETTERS = "Añřạжѣλἀא→∞";
+const LETTERS = "Añ—řạжѣλἀא→∞";
 const FACES = ["", "italic", "700", "italic 700"];
