@@ -174,6 +174,7 @@ test.each<[string, string, string, readonly string[], ImportOptions?]>([
 
   ["RTF", "a.rtf", "{\\rtf1{\\fonttbl Arial;}Uno\\par\n D{\\b o\\i s}\\line tres}", ["Uno", "D*o**/s/*|tres"]],
   ["letters of RTF", "a.rtf", "{\\rtf1\\'e1\\u241? {\\uc2\\u-10179ab\\u-8704ab}\\u8212} fin\\{", ["áñ 😀— fin{"]],
+  ["raised signs", "a.rtf", "{\\rtf1 9 m{\\super 2} 5.\\super a\\nosupersub  a}", ["9 m² 5.ª a"]],
   ["signs of Windows", "a.rtf", "{\\rtf1\\ansi \\'97\\'93Hola\\'94\\'85 5\\'80}", ["—“Hola”… 5€"]],
   ["another alphabet", "a.rtf", "{\\rtf1\\ansicpg1251 \\'e1\\'e2}", ["бв"]],
   ["an old Macintosh", "a.rtf", "{\\rtf1\\mac\\ansicpg10000 Ca\\'96a}", ["Caña"]],

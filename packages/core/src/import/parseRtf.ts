@@ -1,3 +1,4 @@
+import { withRaisedSigns } from "../text/raisedSigns";
 import { classifyParagraph } from "./classifyParagraph";
 import { decodeWith } from "./decodeText";
 import type { ImportBlock, ImportInline, ParsedManuscript } from "./importBlock";
@@ -27,8 +28,9 @@ export function parseRtf(bytes: Uint8Array, options: ImportOptions = {}): Parsed
   let isBelowLine = false;
 
   function write(text: string): void {
-    const { isSkipped, isDeleted, marks } = group;
-    if (text !== "" && !isSkipped && !isDeleted) runs.push({ ...marks, text });
+    const { isSkipped, isDeleted, isRaised, marks } = group;
+    if (text === "" || isSkipped || isDeleted) return;
+    runs.push({ ...marks, text: isRaised ? withRaisedSigns(text) : text });
   }
 
   function writePending(): void {
@@ -67,6 +69,9 @@ export function parseRtf(bytes: Uint8Array, options: ImportOptions = {}): Parsed
     group = { ...group, edges: change(group.edges) };
   };
   const underline = setMark("underline");
+  const raise = (value?: number) => {
+    group = { ...group, isRaised: value !== 0 };
+  };
   const actions = new Map<string, (value?: number) => void>(
     Object.entries({
       par: endParagraph,
@@ -88,11 +93,13 @@ export function parseRtf(bytes: Uint8Array, options: ImportOptions = {}): Parsed
       uldb: underline,
       ulw: underline,
       ulnone: () => underline(0),
+      super: raise,
+      nosupersub: () => raise(0),
       deleted(value?: number) {
         group = { ...group, isDeleted: value !== 0 };
       },
       plain() {
-        group = { ...group, marks: {}, isDeleted: false };
+        group = { ...group, marks: {}, isDeleted: false, isRaised: false };
       },
       pard: setEdges(() => ""),
       brdrt: setEdges((edges) => `${edges}t`),
@@ -181,11 +188,19 @@ interface Group {
   readonly isSkipped: boolean;
   /** A deletion that the author has not confirmed yet. */
   readonly isDeleted: boolean;
+  readonly isRaised: boolean;
   /** The sides of the paragraph on which a line is drawn, by their first letters in English. */
   readonly edges: string;
 }
 
-const OUTERMOST: Group = { marks: {}, fallbackLength: 1, isSkipped: false, isDeleted: false, edges: "" };
+const OUTERMOST: Group = {
+  marks: {},
+  fallbackLength: 1,
+  isSkipped: false,
+  isDeleted: false,
+  isRaised: false,
+  edges: "",
+};
 
 /** No program writes more than some dozens. */
 const MAX_DEPTH = 1000;
