@@ -87,9 +87,10 @@ test("pasted pages become the author's kinds of text", () => {
   const editor = openScene("|");
   editor.view.pasteHTML(
     `<h1 class="x">Uno</h1><h2>Dos</h2><p data-style="epigraph">Tres</p><ul><li>Cuatro</li></ul><hr><blockquote>Cinco</blockquote>
+     <p style='text-transform:uppercase'>Don <i>Luis</i></p>
      <p style="color: red"><b>Seis</b> <mark>y</mark> <mark data-work-hl="rojo">siete</mark><img src="https://x.test/y.png"></p>`,
   );
-  expect(sceneOf(editor)).toEqual(["# Uno", "## Dos", "> Tres", "Cuatro", "***", "Cinco", "Seis y siete|"]);
+  expect(sceneOf(editor)).toEqual(["# Uno", "## Dos", "> Tres", "Cuatro", "***", "Cinco", "DON LUIS", "Seis y siete|"]);
   const marks = editor.state.doc.lastChild?.children.map((run) =>
     run.marks.map(({ type, attrs }) => [type.name, attrs]),
   );

@@ -103,6 +103,7 @@ const NOT_IN_THE_TEXT =
 const PAGE_ENDS = "br[style*='page-break'], [style*='note-list'] > br";
 const EMPTY_LINES = "p + br, [id^='docs-internal-guid'] > br";
 const RAISED = "sup, [style*='vertical-align:super'], [style*='vertical-align: super'], .sdfootnotesym, .sdendnotesym";
+const CAPITALS = "[style*='text-transform:uppercase'], [style*='text-transform: uppercase']";
 const BLOCKS = "p, div, li, td, th, h1, h2, h3, h4, h5, h6";
 
 /** Where each program keeps its notes and comments. The way back from there to the text has another name. */
@@ -130,6 +131,11 @@ function tidy(pasted: HTMLElement): void {
     const box = letter.closest("table") ?? letter;
     box.nextElementSibling?.prepend(letter.textContent.trim());
     if (box.nextElementSibling) box.remove();
+  }
+  // Below the look of capitals lie the letters that were typed.
+  for (const capitals of pasted.querySelectorAll(CAPITALS)) {
+    const texts = document.createTreeWalker(capitals, NodeFilter.SHOW_TEXT);
+    while (texts.nextNode()) texts.currentNode.nodeValue = texts.currentNode.textContent?.toLocaleUpperCase("es") ?? "";
   }
   // Other programs draw the numbers of a list by themselves. In a novel they may be years.
   for (const list of pasted.querySelectorAll("ol")) {
