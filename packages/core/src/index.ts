@@ -214,6 +214,7 @@ export * from "./replace/projectReplace";
 export * from "./replace/replaceInContent";
 export * from "./replace/replaceRequest";
 export { type ReplacePort, readWritten } from "./replace/rewriteScenes";
+export * from "./replace/undoReplace";
 // scene
 export * from "./scene/changedBlocks";
 export * from "./scene/diffContent";

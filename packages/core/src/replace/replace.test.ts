@@ -86,8 +86,8 @@ test("each scene is kept as a version before it is saved, and one that fails sto
   expect(await applyReplace(port, binder, request, ["d", "c", "b", "a", "a"])).toEqual({
     total: 3,
     changed: [
-      { nodeId: "a", title: "a", count: 1, words: 2 },
-      { nodeId: "d", title: "d", count: 2, words: 4 },
+      { nodeId: "a", title: "a", count: 1, words: 2, rev: 7, snapshotId: "snapshot" },
+      { nodeId: "d", title: "d", count: 2, words: 4, rev: 7, snapshotId: "snapshot" },
     ],
     skipped: [{ nodeId: "b", title: "b", reason: "Disco lleno" }],
   });

@@ -28,6 +28,9 @@ export interface ReplaceResult {
     readonly title: string;
     readonly count: number;
     readonly words: number;
+    /** The revision that holds the new text, and the snapshot with the one before. */
+    readonly rev: number;
+    readonly snapshotId: string;
   }[];
   readonly skipped: readonly { readonly nodeId: string; readonly title: string; readonly reason: string }[];
 }

@@ -33,9 +33,9 @@ export async function rewriteScenes(
       refuseOlder(node, document);
       const { content, count } = edit(document.content);
       if (count === 0) continue;
-      await port.createSnapshot(nodeId, label);
+      const { id: snapshotId } = await port.createSnapshot(nodeId, label);
       const saved = await port.saveDocument({ ...document, content }, document.rev);
-      changed.push({ nodeId, title, count, words: wordsOfContent(saved.content) });
+      changed.push({ nodeId, title, count, words: wordsOfContent(saved.content), rev: saved.rev, snapshotId });
     } catch (error) {
       skipped.push({ nodeId, title, reason: reasonOf(error) });
     }

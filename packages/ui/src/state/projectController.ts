@@ -355,6 +355,8 @@ export interface Replacer {
   toggleScene(nodeId: string): void;
   setAllIncluded(included: boolean): void;
   apply(): Promise<void>;
+  /** Gives the scenes their texts from before back. */
+  undo(replaced: ReplaceResult): Promise<void>;
 }
 
 /** Brings in a folder of texts written elsewhere. Its dialog shows while the state's `importer` is set. */

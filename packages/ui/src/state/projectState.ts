@@ -112,11 +112,10 @@ export interface ProjectNotice {
   readonly offer?: NoticeOffer;
 }
 
-/** What the author can do at once with the scene or folder that a notice tells about. */
-export interface NoticeOffer {
-  readonly kind: "open" | "restore";
-  readonly nodeId: string;
-}
+/** What the author can do at once about what a notice tells: with a scene or a folder, or with a replacement in the whole book. */
+export type NoticeOffer =
+  | { readonly kind: "open" | "restore"; readonly nodeId: string }
+  | { readonly kind: "undo"; readonly replaced: ReplaceResult };
 
 export type NoticeKey = Extract<TextKey, `notice.${string}`>;
 

@@ -8,6 +8,7 @@ import {
 } from "@marlevo/core";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { openNovel } from "./openNovel.fixture";
+import { takeOffer } from "./takeOffer";
 
 beforeEach(() => {
   vi.useFakeTimers({ now: new Date(2026, 2, 1, 12) });
@@ -94,6 +95,34 @@ test.each([
   );
   expect(texts.join("\n").match(/anochece/g)).toHaveLength(1);
   expect(await reopened.open({ takeOverLock: true })).toEqual(manifest);
+});
+
+test("a replacement in the whole book is taken back at once, but for a scene that was written in since", async () => {
+  const { controller, getState, idOf, type, savedTextOf } = await openNovel({
+    Uno: ["Ana y María."],
+    Dos: ["Ana baja."],
+    Tres: ["Ana sube."],
+    Cuatro: ["María."],
+  });
+  await controller.select(idOf("Uno"));
+  const { replacer } = controller;
+  replacer.open({ find: "Ana", replaceWith: "María" });
+  await vi.advanceTimersByTimeAsync(0);
+  await replacer.apply();
+  replacer.close();
+  await controller.select(idOf("Tres"));
+  type("María sube despacio.");
+  expect(getState().notice).toMatchObject({ key: "notice.replaced", values: { find: "Ana", scenes: 3 } });
+  takeOffer(controller);
+  await vi.waitFor(() => expect(getState().notice?.key).toBe("notice.replaceKept"));
+  const titles = ["Uno", "Dos", "Tres", "Cuatro"];
+  expect(await Promise.all(titles.map(savedTextOf))).toEqual([
+    "Ana y María.",
+    "Ana baja.",
+    "María sube despacio.",
+    "María.",
+  ]);
+  expect(getState().notice?.values).toEqual({ scenes: 2, kept: "«Tres»" });
 });
 
 test("restoring a version saves today's words first, takes no typing meanwhile, and touches no other scene", async () => {

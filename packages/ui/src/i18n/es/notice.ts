@@ -2,7 +2,13 @@ export const notice = {
   dismiss: "Cerrar aviso",
   open: "Abrir",
   restore: "Restaurar",
+  undo: "Deshacer",
   because: "{{text}} Motivo: {{message}}",
+  replaced: "Se reemplazó «{{find}}» en {{scenes|# escena|# escenas}}.",
+  replaceUndoing: "Devolviendo a cada escena su texto de antes…",
+  replaceUndone: "{{scenes|# escena tiene|# escenas tienen}} otra vez su texto de antes.",
+  replaceKept:
+    "{{scenes|# escena tiene|# escenas tienen}} otra vez su texto de antes. Sin tocar: {{kept}}. Su texto de antes está en «Versiones».",
   trashed: "«{{title}}» está en la papelera.",
   sprintKept: "Lo que escribiste está en Investigación, carpeta «Sprints», como «{{title}}».",
   saveFailed: "No se pudo guardar. Tu texto sigue en pantalla y se reintentará solo.",

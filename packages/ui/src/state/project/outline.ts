@@ -83,7 +83,8 @@ export function createOutline(
   }
 
   function restore(id: string): Step | null {
-    if (get().notice?.offer?.nodeId === id) set({ notice: null });
+    const offer = get().notice?.offer;
+    if (offer && "nodeId" in offer && offer.nodeId === id) set({ notice: null });
     return changeByRules(deps, manifest, (binder) => restoreNode(binder, id)) ? () => trash(id) : null;
   }
 

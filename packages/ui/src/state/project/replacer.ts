@@ -1,4 +1,5 @@
-import { EMPTY_REQUEST, type ReplaceRequest, reasonOf } from "@marlevo/core";
+import { EMPTY_REQUEST, type ReplaceRequest, reasonOf, undoReplace } from "@marlevo/core";
+import { listNames } from "../../i18n/listNames";
 import type { Replacer } from "../projectController";
 import type { ReplacerState } from "../projectState";
 import type { ControllerDeps } from "./controllerDeps";
@@ -9,7 +10,7 @@ const TYPING_PAUSE_MS = 300;
 
 /** Find and replace in the whole book: a preview first, then the scenes that the author left ticked. */
 export function createReplacer(
-  { host, get, set }: ControllerDeps,
+  { host, get, set, notify, fail }: ControllerDeps,
   texts: SceneTexts,
   settle: () => Promise<boolean>,
 ): Replacer {
@@ -54,7 +55,12 @@ export function createReplacer(
     },
     close() {
       stop();
+      const { result, request } = get().replacer ?? CLOSED;
       set({ replacer: null });
+      if (!result?.changed.length) return;
+      // What went wrong is seen in the text, and it may be in hundreds of scenes.
+      const values = { find: request.find, scenes: result.changed.length };
+      notify("info", "notice.replaced", values, { kind: "undo", replaced: result });
     },
     setRequest(patch) {
       const { replacer } = get();
@@ -85,6 +91,18 @@ export function createReplacer(
         update({ step: "done", result });
       } catch (error) {
         update({ step: "edit", error: reasonOf(error) });
+      }
+    },
+    async undo(replaced) {
+      const nodeIds = replaced.changed.map(({ nodeId }) => nodeId);
+      notify("info", "notice.replaceUndoing");
+      try {
+        await settle();
+        const { changed, skipped } = await texts.rewriteOnDisk(nodeIds, () => undoReplace(host, replaced));
+        const kept = listNames(skipped.map(({ title }) => title));
+        notify("info", kept ? "notice.replaceKept" : "notice.replaceUndone", { scenes: changed.length, kept });
+      } catch (error) {
+        fail("notice.restoreFailed", error);
       }
     },
   };
