@@ -80,5 +80,5 @@ export { saveCharacterStyle, saveParagraphStyle } from "./styles/saveStyle";
 export * from "./styles/styleIds";
 export * from "./styles/styleUse";
 // text
-export { flowPlaceOf, locateCaret, resolveCaret, type StoryCaret, toPlain } from "./text/storyCaret";
+export { flowPlaceOf, isParting, locateCaret, resolveCaret, type StoryCaret, toPlain } from "./text/storyCaret";
 export * from "./text/textOffset";

@@ -16,11 +16,11 @@ export interface StoryCaret {
   readonly endsLine?: boolean;
 }
 
-/** What only the flowing text holds. */
-const isAdded = (sign: string | undefined) => sign === SOFT_HYPHEN || sign === NO_WIDTH;
+/** What only the flowing text holds: the signs where its words may part. */
+export const isParting = (sign: string | undefined) => sign === SOFT_HYPHEN || sign === NO_WIDTH;
 
 export function toPlain(text: string, offset: FlowOffset): LetterOffset {
-  const added = text.slice(0, offset).split("").filter(isAdded).length;
+  const added = text.slice(0, offset).split("").filter(isParting).length;
   return (Math.min(offset, text.length) - added) as LetterOffset;
 }
 
@@ -28,7 +28,7 @@ export function toPlain(text: string, offset: FlowOffset): LetterOffset {
 export function fromPlain(text: string, letters: LetterOffset): FlowOffset {
   let offset = 0;
   for (let left: number = letters; left > 0 && offset < text.length; offset++) {
-    if (!isAdded(text[offset])) left--;
+    if (!isParting(text[offset])) left--;
   }
   return offset as FlowOffset;
 }
@@ -36,7 +36,7 @@ export function fromPlain(text: string, letters: LetterOffset): FlowOffset {
 /** Where a caret stands in the text of its block on the pages. */
 export function flowPlaceOf(text: string, { offset, startsLine }: StoryCaret): FlowOffset {
   const place = fromPlain(text, offset);
-  return startsLine && text[place] === SOFT_HYPHEN ? ((place + 1) as FlowOffset) : place;
+  return startsLine && isParting(text[place]) ? ((place + 1) as FlowOffset) : place;
 }
 
 /** The slot and the slice that show a caret. Between two pages it belongs to the second one. */

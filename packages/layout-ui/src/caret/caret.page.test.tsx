@@ -26,6 +26,7 @@ const source = {
       text: [{ text: WORDS.repeat(4) }, { text: "El faro ", italic: true as const }],
     },
     { id: "a#1", type: "paragraph" as const, text: [{ text: "uno\ndos" }] },
+    { id: "a#2", type: "paragraph" as const, text: [{ text: `https://el.es/${"faro_de_la_mar/".repeat(9)} Fin.` }] },
   ],
 };
 
@@ -62,9 +63,12 @@ test("a click finds the letter whose caret stands there, at every line's end and
   }
 });
 
-test("in a parted word the caret stands behind the hyphen or before the next line", async () => {
+test.each([
+  ["word", "a#0"],
+  ["address", "a#2"],
+])("in a parted %s the caret stands at the end of its line or before the next one", async (_what, id) => {
   const blocks = await showPage({});
-  const [element] = document.querySelectorAll<HTMLElement>("[data-block]");
+  const element = document.querySelector<HTMLElement>(`[data-block="${id}"]`);
   const { left } = (element as HTMLElement).getBoundingClientRect();
   const found = Array.from({ length: 30 }, (_, line) => {
     const { top } = (element as HTMLElement).getBoundingClientRect();

@@ -3,8 +3,8 @@ import {
   findBlock,
   flowPlaceOf,
   indexOfBlock,
+  isParting,
   type PreparedBlock,
-  SOFT_HYPHEN,
   type StoryCaret,
 } from "@marlevo/layout-engine";
 import { letterBox, signAt, textNodesOf } from "../text/textNodes";
@@ -27,7 +27,8 @@ export function caretBox(page: Element, blocks: readonly PreparedBlock[], caret:
   const offset = place - startOf(element);
   const [before, after] = [letterBox(parts, offset - 1), letterBox(parts, offset)];
   // A caret before a blank or a hyphen stays with its word, whose line may end there.
-  const endsWord = [" ", "\n", SOFT_HYPHEN, "-"].includes(signAt(parts, offset)) && signAt(parts, offset - 1) !== "\n";
+  const sign = signAt(parts, offset);
+  const endsWord = ([" ", "\n", "-"].includes(sign) || isParting(sign)) && signAt(parts, offset - 1) !== "\n";
   if (before && (endsWord || caret.endsLine || !after)) return new DOMRect(before.right, before.top, 0, before.height);
   return after ? new DOMRect(after.left, after.top, 0, after.height) : null;
 }

@@ -1,8 +1,8 @@
 import {
   type FlowOffset,
   findBlock,
+  isParting,
   type PreparedBlock,
-  SOFT_HYPHEN,
   type StoryCaret,
   toPlain,
 } from "@marlevo/layout-engine";
@@ -16,6 +16,6 @@ export function storyHitAt(x: number, y: number, blocks: readonly PreparedBlock[
   const block = part && findBlock(blocks, slice.dataset.block ?? "");
   if (!block || !position) return null;
   const place = (Number(slice.dataset.start) + part.start + position.offset) as FlowOffset;
-  const startsLine = block.text[place - 1] === SOFT_HYPHEN;
+  const startsLine = isParting(block.text[place - 1]);
   return { blockId: block.id, offset: toPlain(block.text, place), ...(startsLine && { startsLine }) };
 }

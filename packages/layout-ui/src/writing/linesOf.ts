@@ -1,9 +1,9 @@
 import {
   type FlowOffset,
   findBlock,
+  isParting,
   type PreparedBlock,
   parseBlockId,
-  SOFT_HYPHEN,
   type StoryCaret,
   toPlain,
 } from "@marlevo/layout-engine";
@@ -86,10 +86,10 @@ function caretOnLine(
 /** Between two lines there is one place in the text and two on the page. */
 export function caretAt({ id, text }: PreparedBlock, place: number, endsLine: boolean): StoryCaret {
   const before = text[place - 1] ?? "";
-  const isInGap = endsLine && [" ", "\n", SOFT_HYPHEN].includes(before);
+  const isInGap = endsLine && ([" ", "\n"].includes(before) || isParting(before));
   return {
     blockId: id,
     offset: toPlain(text, (isInGap ? place - 1 : place) as FlowOffset),
-    ...(endsLine ? !isInGap && { endsLine } : before === SOFT_HYPHEN && { startsLine: true }),
+    ...(endsLine ? !isInGap && { endsLine } : isParting(before) && { startsLine: true }),
   };
 }
