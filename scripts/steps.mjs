@@ -3,7 +3,7 @@ import { mkdtempSync, readFileSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 
-const LIMIT_MINUTES = 15;
+const LIMIT_MINUTES = 25; // a busy computer needs more than ten for what takes two on a quiet one
 
 export const types = { name: "tipos", command: ["npx", "tsc", "--noEmit"] };
 export const lint = { name: "estilo", command: ["npx", "biome", "check", "--diagnostic-level=error"] };
