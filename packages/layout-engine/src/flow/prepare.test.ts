@@ -28,7 +28,7 @@ test.each<[string, string, string, HyphenOptions?]>([
   [
     "a long one ends its line between its parts, without a hyphen",
     "mira https://el-camino.es/mapa_del_camino?paso=camino. Fin",
-    "mira https://|el-|camino|.es/|mapa_|del_|camino?|paso=|camino. Fin",
+    "mira https://|el|-camino|.es/|mapa_|del_|camino?|paso=|camino. Fin",
   ],
   ["words in capitals may be allowed to part", "CAPÍTULO Camino fin", "CA-PÍ-TU-LO Camino fin", { allowCaps: true }],
   [

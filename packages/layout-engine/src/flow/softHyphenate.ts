@@ -50,8 +50,8 @@ export function withoutPartings(text: string): string {
 const ADDRESS = /@|:\/\/|\w\.[a-z]/;
 /** Half a line of most books. Whole, it would tear the line before it apart. */
 const LONG_ADDRESS = 32;
-/** Behind its signs, but before a point, which would seem to end a sentence. */
-const ADDRESS_PARTS = /(?<=[/?&=_@#-])(?=[\p{L}\d])|(?<=[\p{L}\d])(?=\.[\p{L}\d])/gu;
+/** Behind its signs, but before a point or a hyphen, which would seem to end a sentence or to part a word. */
+const ADDRESS_PARTS = /(?<=[/?&=_@#])(?=[\p{L}\d])|(?<=[\p{L}\d])(?=[.-][\p{L}\d])/gu;
 
 const WORDS = /[\p{L}\p{M}]+/gu;
 const LETTER = /[\p{L}\p{M}]/u;
