@@ -39,7 +39,7 @@ export function NavigationBridge() {
   useWindowKeys("last", (press) => {
     const delta = press.key === "ArrowLeft" ? -1 : press.key === "ArrowRight" ? 1 : undefined;
     if (!delta || !press.altKey || press.ctrlKey || press.metaKey || press.shiftKey || writesCharacter(press)) return;
-    if (press.defaultPrevented || isInDialog(press) || hasOwnUse(press.target)) return;
+    if (press.defaultPrevented || isInDialog(press) || isInCard(press.target)) return;
     press.preventDefault();
     navigate(delta);
   });
@@ -59,7 +59,7 @@ export function NavigationBridge() {
   return null;
 }
 
-/** Cards of the corkboard and rows of the binder are moved with Alt and the arrows. */
-function hasOwnUse(target: EventTarget | null): boolean {
-  return target instanceof Element && target.closest('.mlv-cork__article, [role="treeitem"]') !== null;
+/** Cards of the corkboard are moved with these keys, and the first has no further way. */
+function isInCard(target: EventTarget | null): boolean {
+  return target instanceof Element && target.closest(".mlv-cork__article") !== null;
 }

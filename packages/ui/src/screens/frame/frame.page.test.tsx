@@ -249,6 +249,11 @@ test("back and forward lead through the places, also while a scene loads slowly"
   await page.getByRole("button", { name: "Adelante" }).click();
   await expect.element(crumbs).toHaveTextContent(/Marea baja$/);
   expect(places()).toEqual([first, second, "maps"]);
+
+  await page.getByRole("treeitem", { name: "La libreta" }).click(); // which leaves the keyboard there
+  await expect.element(crumbs).toHaveTextContent(/La libreta$/);
+  await userEvent.keyboard("{Alt>}{ArrowLeft}{/Alt}");
+  await expect.element(crumbs).toHaveTextContent(/Marea baja$/);
 });
 
 test("an idea is filed without leaving the place, and stays in its box while it cannot be saved", async () => {
