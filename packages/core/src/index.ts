@@ -66,6 +66,7 @@ export { inChapters, joinScenes } from "./export/inChapters";
 export { nameChapters } from "./export/nameChapters";
 export type { ExportScene } from "./export/readingScene";
 export { withFrontMatter } from "./export/withFrontMatter";
+export * from "./export/xmlText";
 // furniture
 export * from "./furniture/furniture";
 // glossary

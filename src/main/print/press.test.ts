@@ -128,21 +128,29 @@ test("whoever searches or copies the text finds a drop cap right before the rest
   expect(sizes).toEqual([27, 59, 13]);
 });
 
-test("a drawing becomes a picture of the width asked for, with its own pictures", async () => {
+test("a drawing becomes a picture of the width asked for, with its own pictures and fonts, whatever they are called", async () => {
   const press = createPress(hiddenPages(findChromium), async () => null);
   const seal = await sharp({ create: { width: 9, height: 9, channels: 3, background: "#f00" } })
     .png()
     .toBuffer();
   const body = `<section class="mlv-pdf-page"><svg width="100%" height="100%" viewBox="0 0 40 26">
-    <rect width="40" height="26" fill="#00f"/><image href="mlv-asset://sello" width="9" height="9"/></svg></section>`;
-  const job = { body, css: "p > b { color: red }", widthMm: 400, heightMm: 260, pages: 1, suggestedName: "Mapa" };
-  const load = async () => ({ mime: "image/png", bytes: seal });
+    <rect width="40" height="26" fill="#00f"/><image href="mlv-asset://sello" width="9" height="9"/>
+    <text y="15" font-family="&quot;Mar &amp; Sal&quot;, serif">Vado\v</text></svg></section>`;
+  const css = `@font-face { font-family: "Mar & Sal"; src: url("mlv-asset://letra") }
+    @font-face { font-family: "Otra"; src: url("mlv-asset://otra") } p > b { color: red }`;
+  const job = { body, css, widthMm: 400, heightMm: 260, pages: 1, suggestedName: "Mapa" };
+  const asked: string[] = [];
+  const load = async (id: string) => {
+    asked.push(id);
+    return { mime: "image/png", bytes: seal };
+  };
   const { data, info } = await sharp(await press.drawPng(job, 1000, load))
     .removeAlpha()
     .raw()
     .toBuffer({ resolveWithObject: true });
   expect(info).toMatchObject({ width: 1000, height: 650 });
   expect([...data.subarray(0, 3), ...data.subarray(-3)]).toEqual([255, 0, 0, 0, 0, 255]);
+  expect(asked.toSorted()).toEqual(["letra", "sello"]);
 });
 
 test.each([
