@@ -20,7 +20,7 @@ export default async function addRows(row: Row): Promise<void> {
     "assets:add": () => null as never,
     "assets:load": () => ({ mime: "image/png", bytes: new Uint8Array(BYTES).fill(7) }),
   };
-  const noProject = { isOpen: false, close: async () => {}, leaveShut: async () => {} };
+  const noProject = { isOpen: false, cameUnsaved: false, close: async () => {}, leaveShut: async () => {} };
   await openMainWindow(shell, process.env.MARLEVO_PAGE ?? "", handlers as Handlers, noProject);
   const page = await joinWindow(folder);
 

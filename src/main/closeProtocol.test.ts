@@ -6,10 +6,10 @@ import { fakeWindow } from "./fakeWindow.fixture";
 
 beforeEach(() => void vi.useFakeTimers());
 
-function openWindow({ isOpen = true } = {}) {
+function openWindow({ isOpen = true, cameUnsaved = false } = {}) {
   const { window, page, sent, raise } = fakeWindow();
   const close = vi.fn(async () => void Object.assign(project, { isOpen: false }));
-  const project = { isOpen, close, leaveShut: vi.fn(async () => {}) };
+  const project = { isOpen, cameUnsaved, close, leaveShut: vi.fn(async () => {}) };
   const calls = { underWay: 0, lastAt: 0 };
   guardClose(window, project, calls);
   return {
@@ -63,6 +63,18 @@ test("what could not be saved keeps the window open until the author, who has be
   answers("unsaved");
   await after(0);
   expect(window.isDestroyed).toBe(true);
+  expect(project.leaveShut).not.toHaveBeenCalled();
+});
+
+test("the next start begins elsewhere when a project could not be saved the last time either", async () => {
+  const { window, project, authorCloses, answers, after } = openWindow({ cameUnsaved: true });
+  for (const isWarned of [false, true]) {
+    authorCloses();
+    answers("unsaved");
+    await after(10_000);
+    expect(window.isDestroyed).toBe(isWarned);
+    expect(project.leaveShut).toHaveBeenCalledTimes(isWarned ? 1 : 0);
+  }
 });
 
 test("a page that hangs costs five seconds, and its project the next start; one that still saves is waited for", async () => {

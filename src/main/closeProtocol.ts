@@ -17,6 +17,8 @@ const COPY_PATIENCE_MS = 2000;
 
 export interface OpenProject {
   readonly isOpen: boolean;
+  /** The last session could not save all of it. */
+  readonly cameUnsaved: boolean;
   close(): Promise<void>;
   /** The next start does not begin with it. */
   leaveShut(): Promise<void>;
@@ -48,8 +50,9 @@ export function guardClose(window: ShellWindow, project: OpenProject, calls: Cal
     const isWarned = sinceWarning > WARNING_READ_MS && sinceWarning < WARNING_LASTS_MS;
     const answer = !window.isAlive || !project.isOpen ? "saved" : await askPageToSave(window, calls);
     const hasSaved = answer !== "unsaved";
-    // It may hang over this very project, and would keep the author from all the others at every start.
-    if (answer === "hangs") await project.leaveShut().catch((error) => console.error(error));
+    // It may hang over this very project, or never save it, and would keep the author from all the others at every start.
+    const isStuck = answer === "hangs" || (answer === "unsaved" && isWarned && project.cameUnsaved);
+    if (isStuck) await project.leaveShut().catch((error) => console.error(error));
     if (hasSaved) {
       savedAt = Date.now();
       await project.close().catch((error) => console.error(error));

@@ -112,6 +112,8 @@ test("what a window that broke down had not saved comes back with its project, a
     texts: [{ record: second, written: docFrom("Nadie subía ya al") }],
     records: {},
   });
+  await backEnd.projects.open(path);
+  expect(backEnd.projects.cameUnsaved).toBe(true);
   typed.keep(place, typedIn("Nadie subía ya al faro"), second.rev);
   expect(await backEnd.projects.open(path)).toMatchObject({ unsaved: null });
 });

@@ -35,6 +35,8 @@ interface ProjectServiceOptions {
 
 /** The back end's one open project, and the only way to it. */
 export class ProjectService {
+  /** The last session could not save all of the open project. */
+  cameUnsaved = false;
   private project: CurrentProject | null = null;
   private lastSwitch: Promise<unknown> = Promise.resolve();
   private readonly now: () => Date;
@@ -171,15 +173,17 @@ export class ProjectService {
     const { path, store } = project;
     const { places, unsaved } = this.options;
     project.show(manifest);
+    const left = await unsaved.read(manifest).catch((error) => {
+      console.error(error); // the rest of the book is there all the same
+      return null;
+    });
+    this.cameUnsaved = left !== null;
     return {
       path,
       manifest,
       recovery: store.lastRecovery,
       lastPlace: await places.read(manifest.id),
-      unsaved: await unsaved.read(manifest).catch((error) => {
-        console.error(error); // the rest of the book is there all the same
-        return null;
-      }),
+      unsaved: left,
     };
   }
 
