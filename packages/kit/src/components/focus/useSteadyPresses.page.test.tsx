@@ -4,6 +4,7 @@ import { page, userEvent } from "vitest/browser";
 import { show } from "../../testing/show";
 import { Button } from "../base/Button";
 import { Checkbox } from "../base/Checkbox";
+import { Disclosure } from "../base/Disclosure";
 import { TextInput } from "../base/TextInput";
 import { useDraft } from "../useDraft";
 import { useSteadyPresses } from "./useSteadyPresses";
@@ -15,10 +16,11 @@ function Tags() {
   const [closed, setClosed] = useState(0);
   return (
     <>
-      {tag && <p style={{ height: 100 }}>{tag}</p>}
+      <p style={{ height: 40 * tag.length }}>{tag}</p>
       <TextInput aria-label="Etiqueta" {...useDraft<HTMLInputElement>("", setTag)} />
       <Checkbox label="Conocida" checked={isKnown} onChange={setKnown} />
       <Button onClick={() => setClosed(closed + 1)}>Cerrar</Button>
+      <Disclosure title="Más">Nada más</Disclosure>
       <output>{closed}</output>
     </>
   );
@@ -32,9 +34,12 @@ test("a press counts for its button also when leaving a box moved it away, but n
   await tag.fill("mar");
   await page.getByText("Conocida").click({ delay: 100 });
   await expect.element(page.getByRole("checkbox")).toBeChecked();
-  await tag.fill("");
+  await tag.fill("marea");
   await close.click({ delay: 100 });
   await expect.element(count).toHaveTextContent("1");
+  await tag.fill("mareante");
+  await page.getByText("Más", { exact: true }).click({ delay: 100 });
+  await expect.element(page.getByRole("group")).toHaveAttribute("open");
   await close.click();
   await expect.element(count).toHaveTextContent("2");
   await userEvent.dragAndDrop(close, tag);

@@ -12,7 +12,7 @@ export function useSteadyPresses(): void {
     let place = new DOMRect();
 
     const onPointerDown = ({ target }: PointerEvent) => {
-      pressed = target instanceof Element ? target.closest("button, label") : null;
+      pressed = target instanceof Element ? target.closest("button, label, summary") : null;
       if (pressed) place = pressed.getBoundingClientRect();
     };
     const onClick = (click: MouseEvent) => {
