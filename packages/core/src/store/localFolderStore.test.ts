@@ -295,6 +295,19 @@ test.each([
   expect(await reopened.saveDocument(withText(scene, "dos"), 1)).toMatchObject({ rev: 2 });
 });
 
+test("a text that the disk took before it told of a failure does not stand in the way of the next one", async () => {
+  const scene = await store.saveDocument(newScene("uno"), 0);
+  const write = files.writeTextInTurn.bind(files);
+  files.writeTextInTurn = async (...text) => {
+    await write(...text);
+    throw new Error("EIO");
+  };
+  for (const text of ["dos", "tres"]) await expect(store.saveDocument(withText(scene, text), 1)).rejects.toThrow("EIO");
+  files.writeTextInTurn = write;
+  expect(await store.saveDocument(withText(scene, "cuatro"), 1)).toMatchObject({ rev: 4 });
+  await expect(store.saveDocument(withText(scene, "cinco"), 1)).rejects.toMatchObject({ actualRev: 4 });
+});
+
 test("a copy that cannot be made does not keep the text from being saved", async () => {
   const scene = await store.saveDocument(newScene("uno"), 0);
   files.fails = (operation) => operation === "copy" && "EACCES";

@@ -40,6 +40,8 @@ export function createRecordFiles(options: RecordFilesOptions) {
   const met = new Map<string, MetFile>();
   /** A copy is made of what a save replaces, so what was saved last in each file has none yet. */
   const uncopied = new Map<string, SavedRecord>();
+  /** Revisions that a disk took before it told of a failure, with the one that whoever saves again still goes by. */
+  const untold = new Map<string, { readonly rev: number; readonly expectedRev: number }>();
 
   async function load<T extends EntityMeta>(place: RecordPlace<T>, isLookingAgain = false): Promise<T> {
     const version = await fs.versionOf(place.file); // before reading: a change in between then only costs another look
@@ -82,9 +84,16 @@ export function createRecordFiles(options: RecordFilesOptions) {
   /** The check and the write are one task, so of two saves that expect the same revision only the first one is done. */
   function save<T extends EntityMeta>(place: RecordPlace<T>, record: T, expectedRev: number): Promise<T> {
     return inFileOrder(place.file, async () => {
-      const saved = { ...record, updatedAt: now().toISOString(), rev: expectedRev + 1 };
+      const taken = untold.get(place.file);
+      const seenRev = taken?.expectedRev === expectedRev ? taken.rev : expectedRev;
+      const saved = { ...record, updatedAt: now().toISOString(), rev: seenRev + 1 };
       if (!place.isSound(saved)) throw place.damagedError(new Error("forma inesperada"));
-      await write(place, saved, expectedRev);
+      await write(place, saved, seenRev).catch(async (error) => {
+        const { rev, updatedAt } = (await versionOf(place).catch(() => null)) ?? {};
+        if (rev === saved.rev && updatedAt === saved.updatedAt) untold.set(place.file, { rev, expectedRev });
+        throw error;
+      });
+      untold.delete(place.file);
       uncopied.delete(place.file); // so that the file saved last stands last
       uncopied.set(place.file, { place, record: saved, savedAt: now().getTime() });
       void backUpSaved(LEFT_AFTER_MS);

@@ -28,7 +28,7 @@ export function Question({ text, yes, no, onYes, onNo }: QuestionProps) {
 }
 
 interface AskingButtonProps extends Omit<QuestionProps, "text" | "onNo"> {
-  /** Without one, a press does at once what else the answer "Yes" does. */
+  /** Without one, a press does at once what otherwise waits for a "Yes". */
   readonly question: string | undefined;
   readonly children: ReactNode;
 }
