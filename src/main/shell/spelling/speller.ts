@@ -47,9 +47,7 @@ export async function createSpeller(): Promise<Speller> {
 
     corrections(word) {
       if (isGood(plain(word))) return null;
-      const ask = () => hunspell.getSpellingSuggestions(plain(word));
-      const first = ask();
-      const likest = first.length > 0 ? first : ask(); // it gives up by the clock, also while a busy computer did something else
+      const likest = byWorkingTime(() => hunspell.getSpellingSuggestions(plain(word)));
       const found = [...new Set([...accentedForms(plain(word)).filter(isGood), ...likest])].slice(0, MAX_SUGGESTIONS);
       return word.includes("’") ? found.map((correction) => correction.replaceAll("'", "’")) : found;
     },
@@ -72,6 +70,19 @@ function openDictionary(wasm: Awaited<ReturnType<typeof getWasmModule>>): Hunspe
   const hunspell = new Hunspell(wasm, text.decode(dictionary.aff), text.decode(dictionary.dic));
   for (const word of GOOD_WORDS) hunspell.addWord(word);
   return hunspell;
+}
+
+/** Hunspell gives up by the clock. For it, that one stands still while a busy computer does something else. */
+function byWorkingTime<T>(ask: () => T): T {
+  const { now } = Date;
+  const start = now();
+  const worked = process.cpuUsage();
+  Date.now = () => Math.min(now(), start + process.cpuUsage(worked).user / 1000);
+  try {
+    return ask();
+  } finally {
+    Date.now = now;
+  }
 }
 
 /** One way of writing what looks the same: composed accents, straight apostrophes, no invisible hyphens. */
