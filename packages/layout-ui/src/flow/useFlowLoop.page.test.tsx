@@ -5,14 +5,16 @@ import { useFlowLoop } from "./useFlowLoop";
 
 const bundle = createLayoutBundle({ id: "libro" });
 
+const chapters = Array.from({ length: 399 }, (_, index) => ({
+  id: `a#${index}`,
+  type: "paragraph" as const,
+  text: [{ text: "Los molinos giraban despacio y nadie los miraba. ".repeat(20) }],
+}));
+
 const novelWith = (lastWords: string): ManuscriptSource => ({
   schemaVersion: 1,
   storyId: "s",
-  blocks: Array.from({ length: 400 }, (_, index) => ({
-    id: `a#${index}`,
-    type: "paragraph",
-    text: [{ text: index < 399 ? "Los molinos giraban despacio y nadie los miraba. ".repeat(20) : lastWords }],
-  })),
+  blocks: [...chapters, { id: "a#399", type: "paragraph", text: [{ text: lastWords }] }],
 });
 
 function LastWords({ source }: { readonly source: ManuscriptSource }) {
@@ -26,7 +28,7 @@ test("what is typed at the end of a long book shows there, though its pages were
   const typing = setInterval(() => {
     typed += ".";
     root.render(<LastWords source={novelWith(typed)} />);
-  }, 100);
+  }, 200);
   onTestFinished(() => clearInterval(typing));
-  await expect.poll(() => document.body.textContent, { timeout: 10_000 }).toContain("Fin..");
+  await expect.poll(() => document.body.textContent).toContain("Fin..");
 });
