@@ -30,8 +30,12 @@ test("a document prints at the size of its own page, with the application's font
   expect(pdf).toMatch(/\/FontName \/\w+\+Newsreader/);
 });
 
-test("a picture has exactly the size of its drawing, and no seams", async () => {
-  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="3000" height="1951"><rect width="100%" height="100%" fill="#00f"/></svg>`;
+test.each([
+  ["a picture", 0],
+  ["a picture with a large scan on it", 10_000_000],
+])("%s has exactly the size of its drawing, and no seams", async (_picture, letters) => {
+  const scan = `<!--${" ".repeat(letters)}-->`;
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="3000" height="1951">${scan}<rect width="100%" height="100%" fill="#00f"/></svg>`;
   const png = await pages.drawPng(async () => `<!doctype html><body hidden>${svg.replaceAll("<", "&lt;")}`);
   expect(await sharp(png).metadata()).toMatchObject({ width: 3000, height: 1951 });
   expect((await sharp(png).stats()).channels.map(({ min, max }) => [min, max])).toEqual([

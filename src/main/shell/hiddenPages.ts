@@ -136,13 +136,15 @@ async function readStream(session: Session, handle: string): Promise<Uint8Array>
 
 /** Runs in the page. The engine draws each stripe on a processor of its own. */
 async function drawPicture(): Promise<Blob> {
+  const svg = document.body.textContent;
   const drawing = new Image();
-  drawing.src = URL.createObjectURL(new Blob([document.body.textContent], { type: "image/svg+xml" }));
+  drawing.src = URL.createObjectURL(new Blob([svg], { type: "image/svg+xml" }));
   await drawing.decode();
   const { naturalWidth: width, naturalHeight: height } = drawing;
   const canvas = new OffscreenCanvas(width, height);
   const pen = canvas.getContext("2d", { alpha: false, willReadFrequently: true });
-  const stripe = Math.ceil(height / 8);
+  // Each stripe decodes all pictures anew. With a large scan among them that takes twice as long as one stripe alone.
+  const stripe = Math.ceil(height / (svg.length > 10_000_000 ? 1 : 8));
   const tops = Array.from({ length: Math.ceil(height / stripe) }, (_, index) => index * stripe);
   const draw = async (top: number) => {
     const drawn = await createImageBitmap(drawing, 0, top, width, Math.min(stripe, height - top));
