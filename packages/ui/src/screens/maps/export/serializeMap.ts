@@ -19,5 +19,26 @@ export function serializeMap(main: SVGSVGElement, sea?: SVGSVGElement | null): s
   map.setAttribute("height", "100%");
   map.style.cssText = "display:block"; // as an attribute, the window would refuse it aloud
   if (sea) map.prepend(...sea.cloneNode(true).childNodes);
+  shareOutlines(map);
   return new XMLSerializer().serializeToString(map);
 }
+
+/** A coast is drawn several times over. With its points written once, a full map is a quarter as long. */
+function shareOutlines(map: SVGSVGElement): void {
+  const paths = [...map.querySelectorAll("path")].filter((path) => pointsOf(path).length > LONG_OUTLINE);
+  const outlines = map.insertBefore(document.createElementNS(map.namespaceURI, "defs"), map.firstChild);
+  for (const [index, points] of [...new Set(paths.map(pointsOf))].entries()) {
+    const outline = outlines.appendChild(document.createElementNS(map.namespaceURI, "path"));
+    outline.setAttribute("id", `outline-${index}`);
+    outline.setAttribute("d", points);
+    for (const path of paths.filter((each) => pointsOf(each) === points)) {
+      const use = document.createElementNS(map.namespaceURI, "use");
+      for (const { name, value } of path.attributes) if (name !== "d") use.setAttribute(name, value);
+      use.setAttribute("href", `#outline-${index}`);
+      path.replaceWith(use);
+    }
+  }
+}
+
+const pointsOf = (path: SVGPathElement) => path.getAttribute("d") ?? "";
+const LONG_OUTLINE = 1000;
