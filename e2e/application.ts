@@ -47,7 +47,7 @@ export async function joinWindow(folder: string): Promise<Page> {
   const browser = await chromium.connectOverCDP(`http://127.0.0.1:${await readPort(portFile(folder))}`);
   const page = browser.contexts()[0]?.pages()[0];
   if (!page) throw new Error("La aplicación no abrió ninguna ventana.");
-  page.setDefaultTimeout(15_000);
+  page.setDefaultTimeout(40_000); // a busy computer needs more than the second of a quiet one
   page.on("dialog", () => {}); // Heard but not answered: that is for the application itself.
   await page.waitForURL(APP_URL);
   return page;

@@ -30,6 +30,7 @@ story("the window stays open while the last words cannot be saved", async ({ aut
   await author.types("Nadie subía ");
   await author.page.close({ runBeforeUnload: true });
   await author.sees("No se pudo guardar. Tu texto sigue en pantalla");
+  await author.page.locator("[contenteditable=true]").waitFor(); // an author takes longer to read than a busy computer
   await author.types("ya al faro.");
   rmSync(docs);
   renameSync(elsewhere, docs);

@@ -34,7 +34,10 @@ export function createStart(deps: StartDeps): Pick<ProjectController, "init"> {
       unlock();
       if (get().notice === notice) fail("notice.saveFailed", slowDisk()); // a save that takes too long has told nobody yet
     };
-    if (!(await settle())) return "unsaved";
+    if (!(await settle())) {
+      unlock(); // whoever reads that the text is still here may write on before the window has said so too
+      return "unsaved";
+    }
     if (!isStaying) endCopy = tellLastCopy(deps);
     return "saved";
   }
