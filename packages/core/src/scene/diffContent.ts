@@ -3,6 +3,7 @@ import { countWords } from "../text/countWords";
 import { type DiffPart, editScript } from "./editScript";
 import { contentPlainText } from "./nodeText";
 import type { SceneContent } from "./sceneContent";
+import { withoutDefaults } from "./withoutDefaults";
 
 /** What differs between two versions of a scene, in reading order. */
 export interface ContentDiff {
@@ -28,7 +29,7 @@ export function diffContent(before: SceneContent, after: SceneContent): ContentD
     addedWords: wordsIn(parts, "added"),
     removedWords: wordsIn(parts, "removed"),
     changedBlocks: blocks.filter((block) => block.kind !== "same").length,
-    isSameFormat: isSame(before, after),
+    isSameFormat: isSame(withoutDefaults(before), withoutDefaults(after)),
   };
 }
 

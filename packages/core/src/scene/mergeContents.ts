@@ -2,6 +2,7 @@ import { isSame } from "../record/isSame";
 import { joinChanges, type Stretch } from "./joinChanges";
 import { missingBlocks } from "./missingBlocks";
 import type { SceneContent, SceneNode } from "./sceneContent";
+import { withoutDefaults } from "./withoutDefaults";
 
 /**
  * One text with what two hands have made of the same one. null when they wrote in one place, where nobody can tell what
@@ -27,7 +28,8 @@ export function joinContents(
   theirs: SceneContent,
   settle: (stretch: Stretch<SceneNode>) => readonly SceneNode[] | null = () => null,
 ): SceneContent | null {
-  const content = joinChanges({ base: base.content, ours: ours.content, theirs: theirs.content }, settle);
+  const blocksOf = (text: SceneContent) => withoutDefaults(text).content;
+  const content = joinChanges({ base: blocksOf(base), ours: blocksOf(ours), theirs: blocksOf(theirs) }, settle);
   return content && { ...base, content };
 }
 

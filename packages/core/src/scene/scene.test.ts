@@ -3,6 +3,7 @@ import { findNode } from "../binder/lookups";
 import { binderFrom, withFields } from "../binder/outlineText.fixture";
 import { renameNode } from "../binder/renameNode";
 import { changedBlocks, withChangedBlocks } from "./changedBlocks";
+import { diffContent } from "./diffContent";
 import { docFrom } from "./docFrom";
 import { mergeContents } from "./mergeContents";
 import { migrateContent } from "./migrateContent";
@@ -137,4 +138,19 @@ test.each([
 ])("what two hands wrote in one text, in %s", (_where, ours, theirs, merged) => {
   const text = (words: string) => docFrom(...words.split(" "));
   expect(mergeContents(text("a b c"), text(ours), text(theirs))).toEqual(merged && text(merged));
+});
+
+test("an imported text that two hands wrote in is joined, whatever the editor adds to its blocks at the first save", () => {
+  const saved = (...lines: readonly string[]): SceneContent => {
+    const attrs = (line: string) => ({ keepBlank: false, layoutStyle: line === "b" ? "cita" : null });
+    return {
+      type: "doc",
+      content: docFrom(...lines).content.map((block, i) => ({ ...block, attrs: attrs(lines[i] ?? "") })),
+    };
+  };
+  const [imported, ours, theirs] = [docFrom("a", "c"), saved("a1", "c"), saved("a", "c", "b")];
+  const joined = mergeContents(imported, ours, theirs);
+  expect(joined?.content.map(nodeText)).toEqual(["a1", "c", "b"]);
+  expect(joined?.content.map(({ attrs }) => attrs?.layoutStyle)).toEqual([undefined, undefined, "cita"]);
+  expect(diffContent(imported, saved("a", "c")).isSameFormat).toBe(true);
 });
