@@ -66,6 +66,16 @@ test("a change that somebody else wrote is noticed, and kept when it is written 
   expect(textIn(await store.loadDocumentBackup(scene.id, newest))).toBe("de la nube");
 });
 
+test("another text that a shared drive puts in place of the one that was read is noticed, though it has the same revision", async () => {
+  const scene = await store.saveDocument(newScene("uno"), 0);
+  const theirs = { ...withText(scene, "uno, del portátil"), updatedAt: "2026-03-01T09:59:00.000Z" };
+  await files.writeTextAtomic(`${ROOT}/docs/${scene.id}.json`, JSON.stringify(theirs));
+  const found = await store.loadDocument(scene.id); // the search has read it, and the author has not
+  await expect(store.saveDocument(withText(scene, "dos"), 1)).rejects.toMatchObject({ name: "RevisionConflictError" });
+  expect(await store.loadDocument(scene.id)).toEqual(theirs);
+  expect(await store.saveDocument(withText(found, "dos, del portátil"), 1)).toMatchObject({ rev: 2 });
+});
+
 test("a change that another program made in the file itself is kept too", async () => {
   const scene = await store.saveDocument(await store.saveDocument(newScene("uno"), 0), 1);
   const file = `docs/${scene.id}.json`;

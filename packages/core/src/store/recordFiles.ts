@@ -38,6 +38,8 @@ export function createRecordFiles(options: RecordFilesOptions) {
   const { fs, paths, now, backups, onRestored } = options;
   /** The sound files met so far. As long as a file keeps its version, its revision is known without reading it. */
   const met = new Map<string, MetFile>();
+  /** The first of those texts with the revision that a file has. On a shared drive another may take its place and have the same. */
+  const firstMet = new Map<string, RecordVersion>();
   /** A copy is made of what a save replaces, so what was saved last in each file has none yet. */
   const uncopied = new Map<string, SavedRecord>();
   /** Revisions that a disk took before it told of a failure, with the one that whoever saves again still goes by. */
@@ -88,7 +90,7 @@ export function createRecordFiles(options: RecordFilesOptions) {
       const seenRev = taken?.expectedRev === expectedRev ? taken.rev : expectedRev;
       const saved = { ...record, updatedAt: now().toISOString(), rev: seenRev + 1 };
       if (!place.isSound(saved)) throw place.damagedError(new Error("forma inesperada"));
-      await write(place, saved, seenRev).catch(async (error) => {
+      await write(place, saved, { rev: seenRev, updatedAt: record.updatedAt }).catch(async (error) => {
         const { rev, updatedAt } = (await versionOf(place).catch(() => null)) ?? {};
         if (rev === saved.rev && updatedAt === saved.updatedAt) untold.set(place.file, { rev, expectedRev });
         throw error;
@@ -101,10 +103,10 @@ export function createRecordFiles(options: RecordFilesOptions) {
     });
   }
 
-  async function write<T extends EntityMeta>(place: RecordPlace<T>, record: T, seenRev: number): Promise<void> {
+  async function write<T extends EntityMeta>(place: RecordPlace<T>, record: T, seen: RecordVersion): Promise<void> {
     const text = toFileText(record);
     await requireProjectFolder();
-    const version = await fs.writeTextInTurn(place.file, text, () => makeRoom(place, record.id, seenRev));
+    const version = await fs.writeTextInTurn(place.file, text, () => makeRoom(place, record.id, seen));
     meet(place.file, version, { state: "sound", value: record, length: text.length }, true);
   }
 
@@ -125,7 +127,7 @@ export function createRecordFiles(options: RecordFilesOptions) {
   /** Another program may have taken the file away or put an older one there: then what was saved is written again. */
   async function settle({ place, record }: SavedRecord): Promise<void> {
     const found = await versionOf(place).catch(() => null); // one that is damaged is set aside
-    if ((found?.rev ?? -1) < record.rev) await write(place, record, found?.rev ?? record.rev);
+    if ((found?.rev ?? -1) < record.rev) await write(place, record, found ?? record);
     await backUp(place);
   }
 
@@ -146,14 +148,17 @@ export function createRecordFiles(options: RecordFilesOptions) {
   }
 
   /** Refuses to write over a change that the caller has not seen, and keeps what is about to be replaced. */
-  async function makeRoom<T extends EntityMeta>(place: RecordPlace<T>, id: string, expectedRev: number): Promise<void> {
+  async function makeRoom<T extends EntityMeta>(place: RecordPlace<T>, id: string, seen: RecordVersion): Promise<void> {
+    const { rev: expectedRev } = seen;
     const version = await fs.versionOf(place.file);
     const known = met.get(place.file);
     const isKnown = version !== null && known?.version === version;
     const stored = isKnown ? known : await read(place, place.file);
     switch (stored.state) {
       case "sound": {
-        if (stored.value.rev !== expectedRev) throw new RevisionConflictError(id, expectedRev, stored.value.rev);
+        const { rev } = stored.value;
+        const isUnseen = rev !== expectedRev || isReplaced(place.file, seen, stored.value);
+        if (isUnseen) throw new RevisionConflictError(id, expectedRev, rev);
         const isOwn = isOwnWork(place.file, stored);
         if (version !== null) await backups.keep(place.file, place.backupsDir, version, isOwn);
         return;
@@ -171,6 +176,15 @@ export function createRecordFiles(options: RecordFilesOptions) {
   function meet(file: string, version: FileVersion, { value, length }: Sound<RecordVersion>, isOwnWork: boolean): void {
     const { rev, updatedAt } = value;
     met.set(file, { state: "sound", value: { rev, updatedAt }, length, version, isOwnWork });
+    if (firstMet.get(file)?.rev !== rev) firstMet.set(file, { rev, updatedAt });
+  }
+
+  /** Told once: whoever saves again has read what stands there. */
+  function isReplaced(file: string, seen: RecordVersion, { rev, updatedAt }: RecordVersion): boolean {
+    const first = firstMet.get(file);
+    if (first?.rev !== rev || first.updatedAt !== seen.updatedAt || first.updatedAt === updatedAt) return false;
+    firstMet.set(file, { rev, updatedAt });
+    return true;
   }
 
   /** Not told by the file's version: some drives round its time later, and programs that sync a folder touch its files. */
