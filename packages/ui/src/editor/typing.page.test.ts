@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
-import { userEvent } from "vitest/browser";
+import { cdp, userEvent } from "vitest/browser";
 import { openScene, sceneOf } from "./openScene.fixture";
 import { typeAtOnce } from "./typeAtOnce";
 import { useTypography } from "./typography";
@@ -17,6 +17,9 @@ test.each([
     "-Ve a www.el-faro.es, https://el.es/mar-y-sol o ana@el-faro.es -dijo-. ",
     ["—Ve a www.el-faro.es, https://el.es/mar-y-sol o ana@el-faro.es —dijo—. |"],
   ],
+  ["and in a word", ["|"], "-N-no -dijo Jean-Luc-. Su ex-m{Backspace}novia", ["—N-no —dijo Jean-Luc—. Su ex-novia|"]],
+  ["also in one that was written without", ["Su ex|marido"], "-", ["Su ex-|marido"]],
+  ["but two in a word are a dash", ["|"], "Sí--no{ArrowLeft}--", ["Sí—n—|o"]],
   ["several hyphens are one dash", ["|"], "-- No.", ["—No.|"]],
   ["Enter after a lone dash begins a paragraph", ["|"], SWALLOWS_ENTER, ["—", "a|"]],
   ["Backspace gives the hyphen back", ["franco|"], "-{Backspace}prusiano", ["franco-prusiano|"]],
@@ -58,18 +61,38 @@ test.each([
 
 test("undo takes back phrase after phrase, with the dashes and the Enter that belong to them", async () => {
   const editor = openScene("|");
-  await typeAtOnce("- Hola -dijo Ana-. Pasa.{Enter}- No.");
+  await typeAtOnce("- Hola -dijo Jean-Luc-. Pasa.{Enter}- No.");
   const seen = [sceneOf(editor)];
   while (editor.can().undo()) {
     await userEvent.keyboard("{Control>}z{/Control}");
     seen.push(sceneOf(editor));
   }
   expect(seen).toEqual([
-    ["—Hola —dijo Ana—. Pasa.", "—No.|"],
-    ["—Hola —dijo Ana—. Pasa.|"],
-    ["—Hola —dijo Ana—. |"],
+    ["—Hola —dijo Jean-Luc—. Pasa.", "—No.|"],
+    ["—Hola —dijo Jean-Luc—. Pasa.|"],
+    ["—Hola —dijo Jean-Luc—. |"],
     ["|"],
   ]);
+});
+
+test("a hyphen before a letter with an accent stays one, and a dash from the keyboard a dash", async () => {
+  const editor = openScene("|");
+  const keyboard = cdp() as unknown as { send(method: string, parameters: object): Promise<void> };
+  for (const word of ["franco-", "físico—"]) {
+    await userEvent.keyboard(word);
+    await keyboard.send("Input.imeSetComposition", { text: "´", selectionStart: 1, selectionEnd: 1 });
+    await keyboard.send("Input.insertText", { text: "á" });
+    await expect.poll(() => editor.getText()).toMatch(/á$/);
+    await userEvent.keyboard("rabe ");
+  }
+  await expect.poll(() => sceneOf(editor)).toEqual(["franco-árabe físico—árabe |"]);
+});
+
+test("a word in italics behind a hyphen stays so", async () => {
+  const editor = openScene("|");
+  await userEvent.keyboard("anti-{Control>}i{/Control}boom");
+  const italic = { type: "text", text: "boom", marks: [{ type: "italic" }] };
+  await expect.poll(() => editor.getJSON().content[0]?.content).toEqual([{ type: "text", text: "anti-" }, italic]);
 });
 
 test("a word that was typed over at once comes back", async () => {
