@@ -50,6 +50,7 @@ export const CHANNELS = {
   saveDocument: "project:document-save",
   saveChange: "project:document-change",
   documentVersion: "project:document-version",
+  takeInCopies: "project:copies-take-in",
   keepTyped: "project:typed-keep",
   keepPlace: "project:place-keep",
   keepUnsaved: "project:unsaved-keep",

@@ -60,11 +60,12 @@ export async function resolveSyncConflict(
 
   async function addCopy(cloudPayload: string): Promise<void> {
     const copyPath = `docs/${copyId}.json`;
+    const title = `${conflict.title} (versión de la nube)`;
     const copy = toFileText(copyFromCloud({ cloudPayload }, copyId, now()));
     await foreign.replaceText(copyPath, await files.readText(copyPath), copy);
     for (let tries = 0; tries < TRIES; tries++) {
       const text = await files.readText(MANIFEST);
-      const outline = toFileText(withCopyNode(await readManifest(), conflict, copyId, now()));
+      const outline = toFileText(withCopyNode(await readManifest(), { nodeId, title }, copyId, now()));
       if (!(await foreign.replaceText(MANIFEST, text, outline))) continue;
       return onTaken(MANIFEST);
     }

@@ -133,6 +133,7 @@ export function projectHandlers(needs: ProjectHandlersNeeds): FamilyHandlers<"pr
       ),
 
     "project:document-version": ([id]) => projects.current.store.documentVersion(expectString(id, "ID")),
+    "project:copies-take-in": () => projects.current.takeInCopies(),
     "project:typed-keep": ([place, change, rev]) => {
       const { typed } = projects.current;
       typed.keep(

@@ -50,6 +50,8 @@ export interface BookHost {
   saveDocument(document: DocumentRecord, expectedRev: number): Promise<DocumentRecord>;
   /** What the disk holds of a scene now; null without a file. */
   documentVersion(id: string): Promise<RecordVersion | null>;
+  /** A shared drive may have put other texts beside those of the project. Answers the files in which they stand now. */
+  takeInCopies(): Promise<readonly string[]>;
   /** What is typed between two saves. It comes back with the project when the window breaks down. */
   keepTyped(place: WritingPlace, change: BlocksChange, expectedRev: number): Promise<void>;
   /** The next opening of the project gives it back, also after a crash. */

@@ -86,6 +86,15 @@ export function createCurrentProject(
     return { rev, updatedAt };
   }
 
+  /** Files that came from another device: the search must find what stands in them. */
+  async function takeIn(relPaths: readonly string[]): Promise<void> {
+    for (const relPath of relPaths) {
+      const [, id] = /^docs\/(\w+)\.json$/.exec(relPath) ?? [];
+      const document = id && (await store.loadDocument(id).catch(() => null));
+      if (document) search.update(document);
+    }
+  }
+
   return {
     path,
     store,
@@ -96,13 +105,11 @@ export function createCurrentProject(
     show(manifest: ProjectManifest): void {
       shown = manifest;
     },
-    /** Files that came from another device: the search must find what stands in them. */
-    async takeIn(relPaths: readonly string[]): Promise<void> {
-      for (const relPath of relPaths) {
-        const [, id] = /^docs\/(\w+)\.json$/.exec(relPath) ?? [];
-        const document = id && (await store.loadDocument(id).catch(() => null));
-        if (document) search.update(document);
-      }
+    takeIn,
+    async takeInCopies(): Promise<readonly string[]> {
+      const relPaths = await store.takeInCopies();
+      await takeIn(relPaths);
+      return relPaths;
     },
     search,
     saveManifest,

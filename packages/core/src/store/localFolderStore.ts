@@ -4,8 +4,10 @@ import { createMeta, type EntityMeta } from "../record/entityMeta";
 import { DomainError, InvalidProjectError, NotFoundError, ProjectAwayError } from "../record/errors";
 import { newId } from "../record/id";
 import { isRec } from "../record/storedValues";
+import { MANIFEST } from "../sync/planSync";
 import { SYNC_STATE_FILE } from "../sync/syncPaths";
 import { type Backups, createBackups } from "./backups";
+import { createConflictedCopies } from "./conflictedCopies";
 import { allWritten } from "./fileQueue";
 import type { FileSystemPort, FileVersion } from "./fileSystemPort";
 import { createForeignFiles, type ForeignFiles } from "./foreignFiles";
@@ -45,6 +47,8 @@ export class LocalFolderStore implements ProjectStore {
   readonly paths: ProjectPaths;
   /** For what was written on another device. */
   readonly foreign: ForeignFiles;
+  /** What a shared drive has put beside the records comes where the author finds it. Answers the files that hold it. */
+  readonly takeInCopies: () => Promise<readonly string[]>;
   private readonly now: () => Date;
   private readonly onRestored: StoreOptions["onRestored"];
   private readonly backups: Backups;
@@ -74,6 +78,7 @@ export class LocalFolderStore implements ProjectStore {
     this.foreign = createForeignFiles({ ...needs, backups: this.backups, records: this.records });
     this.snapshots = createSnapshots({ ...needs, loadDocument: this.loadDocument });
     this.lock = createProjectLock(needs);
+    this.takeInCopies = createConflictedCopies(this, needs).takeIn;
   }
 
   /** Makes the folder of a new project and opens it. */
@@ -109,7 +114,9 @@ export class LocalFolderStore implements ProjectStore {
       this.recovery = { ...NOTHING_REPAIRED, uncleanShutdown: crashed !== null, cannotSave, ...finished };
       await this.getManifest().catch((error) => this.beginOutline(error));
       await this.bringBackSynopses();
+      const hasCopies = (await this.takeInCopies()).some((relPath) => relPath !== MANIFEST);
       const gathered = await this.gatherScenes();
+      this.recovery = { ...this.recovery, hasCopies };
       const manifest = asOwnBook ? await this.takeNewId(gathered) : gathered;
       if (crashed) await this.backUpScenesSince(crashed.acquiredAt);
       await this.records.backUp(kinds.manifestPlace(paths));
@@ -363,5 +370,6 @@ const NOTHING_REPAIRED: RecoveryReport = {
   lostScenes: [],
   manifestRestoredFromBackup: false,
   foundScenes: [],
+  hasCopies: false,
   cannotSave: false,
 };

@@ -64,6 +64,8 @@ export interface RecoveryReport extends DamagedRecords {
   readonly manifestRestoredFromBackup: boolean;
   /** Ids of scenes that had a text and no place in the outline. They have one now. */
   readonly foundScenes: readonly string[];
+  /** Another computer had written at the same time, and its text stands beside the other now. */
+  readonly hasCopies: boolean;
   /** The disk takes nothing now, but everything can be read. */
   readonly cannotSave: boolean;
 }

@@ -70,11 +70,7 @@ export function withCopyNode(
   const isSeen = parent !== undefined && !isInTrash(binder, parent);
   const parentId = isSeen ? parent.id : findRoot(binder, "manuscript").id;
   const place = childrenOf(binder, parentId).findIndex((node) => node.id === nodeId);
-  const made = createNode(
-    binder,
-    { id, kind: "text", title: `${title} (versión de la nube)`, parentId, index: place < 0 ? undefined : place + 1 },
-    now,
-  );
+  const made = createNode(binder, { id, kind: "text", title, parentId, index: place < 0 ? undefined : place + 1 }, now);
   const { words, loreKind } = scene ?? ({} as Partial<BinderNode>);
   const node = { ...made.node, ...(words !== undefined && { words }), ...(loreKind && { loreKind }) };
   return touch({ ...manifest, binder: replaceNode(made.binder, node) }, now);

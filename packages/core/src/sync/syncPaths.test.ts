@@ -21,6 +21,8 @@ test.each([
   [".backups/docs/a/1.json", null],
   ["imports/informe-1.json", null],
   ["docs/a.json.0123abcd.tmp", null],
+  ["docs/01J0000000000000000000000A.json", "doc"],
+  ["docs/01J0000000000000000000000A.sync-conflict-20270101-120000-ABCDEFG.json", null],
 ])("%s travels as %s", (path, kind) => {
   expect(classifyRecordPath(path)).toBe(kind);
 });

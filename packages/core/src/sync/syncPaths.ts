@@ -5,12 +5,15 @@ export const SYNC_CONFLICTS_DIR = ".sync-conflicts";
 /** The outline and the scenes as both sides last had them, each under the hash of its text. */
 export const SYNC_AGREED_DIR = ".sync-agreed";
 
-/** What of a project's folder travels is told by its path alone, and nothing from the cloud is written anywhere else. */
+/**
+ * What of a project's folder travels is told by its path alone, and nothing from the cloud is written anywhere else. A text that
+ * a shared drive puts beside a record does not: the cloud would bring it back each time that it was taken in.
+ */
 const RECORD_PATH =
   /^(?:project|(?:docs|notes|bookmarks|glossary|lore|layout|assets|snapshots)\/[A-Za-z0-9_./-]+)\.json$/;
 const ASSET_PATH = /^assets\/([\w-]{4,80})\.(png|jpe?g|webp|gif|svg|ttf|otf|woff2?)$/i;
 const EXCLUDED =
-  /\.\.|\.(?:lock|tmp)$|^\.sync-state\.json$|^(?:\.sync-conflicts|\.backups|imports)(?:\/|$)|\.sqlite(?:-wal|-shm)?$/;
+  /\.\.|\.(?:lock|tmp)$|\/[0-9A-Z]{26}[^/0-9A-Za-z][^/]*\.json$|^\.sync-state\.json$|^(?:\.sync-conflicts|\.backups|imports)(?:\/|$)|\.sqlite(?:-wal|-shm)?$/;
 
 export function normalizeRelPath(path: string): string {
   return path.replaceAll("\\", "/").replace(/^\.?\/+/, "");

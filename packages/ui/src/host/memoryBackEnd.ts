@@ -100,6 +100,7 @@ export function createMemoryBackEnd(pick: () => readonly PickedFile[] | null, di
     loadDocument: (id) => store().loadDocument(id),
     saveDocument: (document, rev) => projects.current.saveDocument(document, rev),
     documentVersion: (id) => store().documentVersion(id),
+    takeInCopies: () => projects.current.takeInCopies(),
     keepTyped: async (place, change, rev) => projects.current.typed.keep(place, change, rev),
     keepPlace: (place) => projects.keepPlace(place),
     keepUnsaved: (work) => projects.keepUnsaved(work),

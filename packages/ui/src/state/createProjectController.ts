@@ -85,7 +85,7 @@ export function createProjectController(host: ProjectHost): ProjectController {
   });
 
   followSpellWords(store, host);
-  followTakenFiles(deps, {
+  const lookForCopies = followTakenFiles(deps, {
     manifest,
     texts,
     selection,
@@ -103,7 +103,11 @@ export function createProjectController(host: ProjectHost): ProjectController {
     },
     stepOutline: outlineSteps.step,
     currentContent: texts.current,
-    lookAtDisk: texts.lookAtDisk,
+    async lookAtDisk() {
+      await texts.lookAtDisk();
+      await manifest.saveAll().catch(() => {}); // the open scene may have kept a text that the drive has put beside it, too
+      await lookForCopies();
+    },
     dismissNotice: () => deps.set({ notice: null }),
     tellSprintKept(id) {
       const title = deps.get().manifest?.binder.find((node) => node.id === id)?.title;

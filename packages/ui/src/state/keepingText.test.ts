@@ -216,6 +216,34 @@ test("an older file that another program puts in place of the open scene's gives
   expect(getState().manifest?.binder).toHaveLength(scenes ?? 0);
 });
 
+test("of the texts that a shared drive puts in place of a scene and beside it, each is there once when the author comes back", async () => {
+  const { outside, controller, getState, idOf, type, savedTextOf } = await openNovel(NOVEL);
+  await controller.select(idOf("Uno"));
+  type("uno de aquí");
+  await vi.advanceTimersByTimeAsync(900);
+  const file = `/libros/El faro.marlevo/docs/${idOf("Uno")}`;
+  const ours = await outside.files.readText(`${file}.json`);
+  const textFrom = (words: string) =>
+    JSON.stringify({ ...JSON.parse(ours), updatedAt: "2027-01-01T00:00:00.000Z", content: docFrom(words) });
+  const copies = () => getState().manifest?.binder.filter(({ title }) => title === "Uno (copia en conflicto)") ?? [];
+  await outside.files.writeTextAtomic(`${file}.json`, textFrom("uno de allá"));
+  await outside.files.writeTextAtomic(`${file} (1).json`, ours);
+  await controller.lookAtDisk();
+  expect(copies()).toHaveLength(1);
+  expect([await savedTextOf("Uno"), await savedTextOf("Uno (copia en conflicto)")]).toEqual([
+    "uno de allá",
+    "uno de aquí",
+  ]);
+
+  await outside.files.writeTextAtomic(`${file}-DESKTOP-AB12.json`, textFrom("uno de un tercero"));
+  await controller.lookAtDisk();
+  await vi.waitFor(() => expect(copies()).toHaveLength(2));
+  expect(getState()).toMatchObject({ notice: { key: "notice.copiesBeside" }, editing: { nodeId: idOf("Uno") } });
+  expect(
+    (await outside.files.list("/libros/El faro.marlevo/docs")).filter((name) => !/^\w+\.json$/.test(name)),
+  ).toEqual([]);
+});
+
 test("what was written elsewhere in other places of a scene joins what is typed here, with the next pause", async () => {
   const { outside, controller, getState, idOf, type, savedTextOf } = await openNovel(NOVEL);
   await controller.select(idOf("Uno"));

@@ -15,6 +15,8 @@ export const notice = {
   manifestConflict: "La estructura del proyecto cambió fuera de la app. Ciérralo y vuelve a abrirlo.",
   conflict:
     "Este documento cambió en otro lado. Cargué la versión del disco y guardé lo que escribiste como «copia en conflicto» en la lista de escenas.",
+  copiesBeside:
+    "Dos equipos escribieron a la vez en lo mismo. La otra versión está al lado, con el nombre «copia en conflicto».",
   binderRule: "{{message}}",
   openFailed: "No se pudo abrir el proyecto: {{message}}",
   boardSaveFailed: "No se pudo guardar el tablero: {{message}}",

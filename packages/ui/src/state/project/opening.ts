@@ -147,6 +147,7 @@ export function createOpening(deps: OpeningDeps) {
       recovery;
     if (manifestRestoredFromBackup || restoredFromBackup.length > 0 || lostScenes.length > 0)
       tellRestored(deps, recovery);
+    else if (recovery.hasCopies) notify("warning", "notice.copiesBeside");
     else if (foundScenes.length > 0)
       notify("info", "notice.foundScenes", { scenes: titlesOf(get().manifest, foundScenes) });
     else if (wasUnsaved) notify("info", "notice.unsavedBack");

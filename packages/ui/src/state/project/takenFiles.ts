@@ -11,12 +11,15 @@ interface Readers {
   readonly records: Readonly<Record<string, { readonly records: { readAgain(): Promise<void> } }>>;
 }
 
-/** A sync writes files that the window holds. It reads them again, so that the screens show them and later saves start from them. */
+/**
+ * A sync writes files that the window holds. It reads them again, so that the screens show them and later saves start from them.
+ * Answers how to look for what a shared drive has brought without telling.
+ */
 export function followTakenFiles(
-  { host, get }: ControllerDeps,
+  { host, get, notify }: ControllerDeps,
   { manifest, texts, selection, records }: Readers,
-): void {
-  host.onTakenIn?.((relPaths) => {
+): () => Promise<void> {
+  function take(relPaths: readonly string[]): void {
     if (!get().manifest) return; // whatever is opened next is read anew
     if (relPaths.includes("project.json")) void selection.followOutline(manifest.readAgain);
     const folders = new Set<string>();
@@ -28,5 +31,12 @@ export function followTakenFiles(
     for (const [folder, { records: kind }] of Object.entries(records)) {
       if (folders.has(folder)) kind.readAgain().catch(() => {}); // so will theirs
     }
-  });
+  }
+
+  host.onTakenIn?.(take);
+  return async () => {
+    const relPaths = get().manifest ? await host.takeInCopies().catch(() => []) : []; // the next look tries again
+    take(relPaths);
+    if (relPaths.some((path) => path !== "project.json")) notify("warning", "notice.copiesBeside");
+  };
 }
