@@ -53,10 +53,16 @@ interface PutCaret {
   readonly x?: number | undefined;
 }
 
+/** Where the author is, as the editor told it, and the opening of the scene that it was told for. */
+interface ToldPlace {
+  readonly scene: object;
+  readonly place: WritingPlace;
+}
+
 export function useWriting(ground: RefObject<HTMLElement | null>, flow: Flow): Writing {
   const [scene, setScene] = useState<Pick<StoryEditorProps, "sceneId" | "start"> | null>(null);
   const [editor, setEditor] = useState<StoryEditor | null>(null);
-  const [place, setPlace] = useState<WritingPlace | null>(null);
+  const [told, setTold] = useState<ToldPlace | null>(null);
   const [put, setPut] = useState<PutCaret | null>(null);
   // A key may be pressed before the last one was drawn, and a drag outlasts many drawings.
   const latest = useRef({ flow, scene, editor, put });
@@ -118,6 +124,9 @@ export function useWriting(ground: RefObject<HTMLElement | null>, flow: Flow): W
     editor?.select(at(word.index), at(word.index + word.segment.length));
   }
 
+  // A text that is being left tells its place once more. Taken for that of the next one, it would move the pages under the pointer.
+  const place = told && told.scene === scene && isIn(scene.sceneId, told.place) ? told.place : null;
+
   /** Brings the pages up to date first. */
   function caretNow(): PutCaret | null {
     const now = latest.current.editor?.place();
@@ -147,7 +156,6 @@ export function useWriting(ground: RefObject<HTMLElement | null>, flow: Flow): W
   function close(opened: typeof scene): void {
     if (latest.current.scene !== opened) return; // the author has gone on to another one
     setScene(null);
-    setPlace(null);
     ground.current?.focus({ preventScroll: true });
   }
 
@@ -161,7 +169,7 @@ export function useWriting(ground: RefObject<HTMLElement | null>, flow: Flow): W
     editorProps: scene && {
       ...scene,
       onEditor: setEditor,
-      onPlace: setPlace,
+      onPlace: (next) => setTold(next && { scene, place: next }),
       onClose: () => close(scene),
     },
     editor,
@@ -196,6 +204,10 @@ export function useWriting(ground: RefObject<HTMLElement | null>, flow: Flow): W
 }
 
 const WORDS = new Intl.Segmenter("es", { granularity: "word" });
+
+function isIn(sceneId: string, { caret }: WritingPlace): boolean {
+  return parseBlockId(caret.blockId)?.nodeId === sceneId;
+}
 
 function isSamePlace(a: StoryCaret, b: StoryCaret): boolean {
   return a.blockId === b.blockId && a.offset === b.offset;
