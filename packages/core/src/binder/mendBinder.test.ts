@@ -11,10 +11,10 @@ test("a sound outline stays the very same", () => {
 });
 
 test.each<[string, Partial<BinderNode>, string]>([
-  ["under a folder in the trash", { deletedAt: "2026-03-01T10:00:00.000Z" }, "a II(b) III(c)"],
+  ["under a folder in the trash", { deletedAt: "2026-03-01T10:00:00.000Z" }, "I(a II(b)) III(c)"],
   ["in folders that lie in each other", { parentId: "II" }, "I(a II(b)) III(c)"],
   ["under a folder that is gone", { parentId: "nobody" }, "I(a II(b)) III(c)"],
-])("scenes %s come back in the manuscript", (_place, fields, after) => {
+])("scenes %s come back", (_place, fields, after) => {
   const damaged = withFields(binderFrom("I(a II(b)) III(c)"), "I", fields);
   expect(outlineOf(mendBinder(damaged))).toBe(after);
   expect(outlineOf(mendBinder(damaged.toReversed()))).toBe(after); // another device may list the nodes otherwise
@@ -36,9 +36,14 @@ test("a section that fell into one of its own folders comes out again", () => {
   expect(outlineOf(mended)).toBe("I(a) b");
 });
 
-test("of two manuscripts the older one stays and takes the other in", () => {
-  const binder = binderFrom("I(a) b");
-  const other = { ...findRoot(binder, "manuscript"), id: "other", title: "Otro" };
-  const scene = { ...binder[6], id: "c", title: "c", parentId: "other" } as BinderNode;
-  expect(outlineOf(mendBinder([other, ...binder, scene]))).toBe("Otro(c) I(a) b");
-});
+test.each(["manuscript", "bible"] as const)(
+  "of two sections the older one stays and takes the other in (%s)",
+  (role) => {
+    const binder = binderFrom("I(a) b");
+    const root = findRoot(binder, role);
+    const other = { ...root, id: "other", title: "Otro" };
+    const scene = { ...binder[6], id: "c", title: "c", parentId: "other" } as BinderNode;
+    const mended = mendBinder([other, ...binder, scene]);
+    expect(outlineOf(mended, root.id)).toBe(role === "manuscript" ? "Otro(c) I(a) b" : "Otro(c)");
+  },
+);

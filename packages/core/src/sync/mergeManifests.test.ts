@@ -38,13 +38,34 @@ test.each<[string, Edit, Edit, string]>([
   ["another folder counts for more than a place", move("a", "II", ten), place("a", "I", 1, fivePast), "I(b) II(a c)"],
   ["writing on after the scene was thrown away keeps it", trash("a", ten), rename("a", "A", fivePast), "I(A b) II(c)"],
   ["throwing a scene away after it was changed takes it", trash("a", fivePast), rename("a", "A", ten), "I(b) II(c)"],
-  ["a scene added to a folder thrown away elsewhere comes back", trash("I", ten), add("x", "I"), "II(c) x"],
+  [
+    "a folder thrown away elsewhere comes back with the scene added to it",
+    trash("I", ten),
+    add("x", "I"),
+    "I(x) II(c)",
+  ],
   ["two folders moved into each other stay in the book", move("I", "II", ten), move("II", "I", ten), "I(II(c) a b)"],
 ])("%s", (_rule, here, there, outline) => {
   const base = manifest();
   const [local, cloud] = [here(base), there(base)];
   expect(outlineOf(mergeManifests({ base, local, cloud, now: noon }).merged.binder)).toBe(outline);
   expect(outlineOf(mergeManifests({ base, local: cloud, cloud: local, now: noon }).merged.binder)).toBe(outline);
+});
+
+test("fichas stay in their section, and one that is thrown away after its folder stays in the trash", () => {
+  const bible = findRoot(shared, "bible").id;
+  const base = edit((binder) => withFields(withFields(binder, "I", { parentId: bible }), "II", { parentId: bible }))(
+    manifest(),
+  );
+  const fichasOf = ({ binder }: ProjectManifest) => outlineOf(binder, bible);
+  const merge = (local: ProjectManifest, cloud: ProjectManifest) =>
+    mergeManifests({ base, local, cloud: { ...cloud, rev: 9 }, now: noon }).merged;
+
+  expect(fichasOf(merge(move("I", "II", ten)(base), move("II", "I", ten)(base)))).toBe("I(II(c) a b)");
+  const kept = merge(trash("I", ten)(base), rename("a", "A", fivePast)(base));
+  expect(fichasOf(kept)).toBe("I(A) II(c)");
+  const later = new Date("2026-03-01T11:00:00.000Z");
+  expect(fichasOf(merge(trash("I", later)(base), kept))).toBe("II(c)");
 });
 
 const faro = { id: "c-faro", name: "Faros", singular: "Faro", fields: ["Altura"] };

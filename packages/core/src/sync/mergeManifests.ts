@@ -34,7 +34,10 @@ export function mergeManifests({ base: agreed, local, cloud, now = new Date() }:
     updatedAt: now.toISOString(),
     rev: Math.max(local.rev, cloud.rev) + 1,
     deletedAt: isDeleted(local) && isDeleted(cloud) ? later.deletedAt : null,
-    binder: mendBinder(mergeBinders(agreed?.binder ?? [], local.binder, cloud.binder), now),
+    binder: mendBinder(mergeBinders(agreed?.binder ?? [], local.binder, cloud.binder), now, [
+      cloud.binder,
+      local.binder,
+    ]),
   };
   // Whoever holds the local one goes by its revision, and would not notice another with the same or a lower one.
   return { merged: cloud.rev > local.rev && hasSameBook(merged, cloud) ? cloud : merged };
