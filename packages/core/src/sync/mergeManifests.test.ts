@@ -112,6 +112,15 @@ test("two synopses are joined by paragraphs, and where both wrote in one, both s
   expect(findNode(merged.binder, "a").synopsis).toBe("Ana llega de noche.\n\nLlueve y truena.");
 });
 
+test("two scenes added last on two devices keep the order in which they were seen together", () => {
+  const base = manifest();
+  const [here, there] = [add("x", "I")(base), add("y", "I")(base)];
+  const seen = { ...mergeManifests({ base, local: here, cloud: there }).merged, rev: 9 };
+  expect(outlineOf(seen.binder)).toBe("I(a b x y) II(c)");
+  const { merged } = mergeManifests({ base: there, local: rename("c", "C", noon)(there), cloud: seen });
+  expect(outlineOf(merged.binder)).toBe("I(a b x y) II(C)");
+});
+
 test("an outline that only the cloud has changed is taken as it is", () => {
   const base = manifest();
   const cloud = { ...rename("a", "A", ten)(base), rev: base.rev + 1 };

@@ -65,13 +65,29 @@ function inOrder<T extends ProjectManifest | BinderNode>(base: unknown, local: T
 }
 
 function mergeBinders(base: Binder, local: Binder, cloud: Binder): Binder {
-  const [before, there] = [base, cloud].map((binder) => new Map(binder.map((node) => [node.id, node])));
-  const localIds = new Set(local.map((node) => node.id));
-  const merged = local.map((node) => {
-    const other = there?.get(node.id);
-    return other ? mergeNodes(before?.get(node.id), node, other) : node;
+  const [before, here, there] = [base, local, cloud].map((binder) => new Map(binder.map((node) => [node.id, node])));
+  return joinLists(local, cloud).map((node) => {
+    const [ours, theirs] = [here?.get(node.id), there?.get(node.id)];
+    return ours && theirs ? mergeNodes(before?.get(node.id), ours, theirs) : node;
   });
-  return [...merged, ...cloud.filter((node) => !localIds.has(node.id))];
+}
+
+/**
+ * Two scenes that were added last on two devices have the same `order`, and stand as the list has them. So it keeps the order that
+ * somebody has seen already, and only where nobody has, what is new here comes first.
+ */
+function joinLists(local: Binder, cloud: Binder): Binder {
+  const places = new Map(local.map(({ id }, place) => [id, place]));
+  const known = new Set(cloud.map(({ id }) => id));
+  const joined: BinderNode[] = [];
+  let [from, fromCloud] = [0, 0];
+  for (const to of [...cloud.keys(), cloud.length]) {
+    const place = to === cloud.length ? local.length : places.get(cloud[to]?.id ?? "");
+    if (place === undefined) continue;
+    joined.push(...local.slice(from, place).filter(({ id }) => !known.has(id)), ...cloud.slice(fromCloud, to + 1));
+    [from, fromCloud] = [Math.max(from, place), to + 1];
+  }
+  return joined;
 }
 
 function mergeNodes(agreed: BinderNode | undefined, local: BinderNode, cloud: BinderNode): BinderNode {
