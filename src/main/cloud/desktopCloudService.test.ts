@@ -195,6 +195,28 @@ test("a map that two computers drew on stays as the author chooses, and the othe
   }
 });
 
+test("an outline that is changed while it is sent undoes nothing that another computer changes next", async () => {
+  const rename = (computer: Computer, title: string) => computer.changeOutline((manifest) => ({ ...manifest, title }));
+  await rename(desk, "Faro viejo");
+  let isChanged = false;
+  cloud.setMishap(({ url }) => {
+    if (isChanged && url.endsWith("/quota")) return { kind: "dropped" }; // the line ends before the next run
+    if (isChanged || !url.includes("/records/project")) return undefined;
+    isChanged = true;
+    void addScene(desk, "Niebla");
+    return { kind: "late", ms: 50 };
+  });
+  await desk.cloud.syncNow();
+  cloud.setMishap(undefined);
+  expect(isChanged).toBe(true);
+  await laptop.cloud.syncNow();
+  await rename(laptop, "Faro nuevo");
+  await laptop.cloud.syncNow();
+  for (const title of ["Bruma", "Calma", "Viento"]) await addScene(desk, title);
+  await desk.cloud.syncNow();
+  expect((await desk.store.getManifest()).title).toBe("Faro nuevo");
+});
+
 test("two computers that sync in the same moment keep both texts", async () => {
   await Promise.all([desk.write(sceneId, "Del escritorio."), laptop.write(sceneId, "Del portátil.")]);
   await Promise.all([desk.cloud.syncNow(), laptop.cloud.syncNow()]);

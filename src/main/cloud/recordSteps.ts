@@ -81,7 +81,7 @@ export function createRecordSteps(needs: StepNeeds) {
   /** On top of what was `seen` in the cloud. Where another device was faster, the next run joins both. */
   async function put(record: SyncRecord, seen: SyncRecord | null): Promise<void> {
     const { relPath, sizeBytes } = record;
-    await agreed.keep(relPath, record.sha256);
+    await agreed.write(record);
     ledger.send(relPath, record.sha256);
     try {
       if (!(await cloud.putRecord(projectId, record, seen))) {
@@ -124,7 +124,7 @@ export function createRecordSteps(needs: StepNeeds) {
     if (!record) return;
     if (seen && state.records[relPath]?.isOwn) await keepOwn(seen, record);
     if (!(await replace(relPath, seen?.payload ?? null, record.payload))) return;
-    await agreed.keep(relPath, record.sha256);
+    await agreed.write(record);
     if (relPath === MANIFEST) ledger.manifest = readManifest(record);
     ledger.agree(relPath, record);
     ledger.pulledRecords.push(relPath);
@@ -165,7 +165,7 @@ export function createRecordSteps(needs: StepNeeds) {
     if (!(await replace(MANIFEST, here.payload, record.payload))) return;
     ledger.manifest = readManifest(record);
     if (isTheirs) {
-      await agreed.keep(MANIFEST, record.sha256);
+      await agreed.write(record);
       ledger.agree(MANIFEST, record);
       ledger.pulledRecords.push(MANIFEST);
     } else {
