@@ -14,6 +14,8 @@ export interface StoryCaret {
   readonly startsLine?: boolean;
   /** Between two lines with nothing in the gap, as behind a dash: whether it stands at the end of the first one. */
   readonly endsLine?: boolean;
+  /** The letters that the page showed around it when it was pressed: the scene may have another text by then. */
+  readonly around?: { readonly before: string; readonly after: string };
 }
 
 /** What only the flowing text holds: the signs where its words may part. */

@@ -17,5 +17,17 @@ export function storyHitAt(x: number, y: number, blocks: readonly PreparedBlock[
   if (!block || !position) return null;
   const place = (Number(slice.dataset.start) + part.start + position.offset) as FlowOffset;
   const startsLine = isParting(block.text[place - 1]);
-  return { blockId: block.id, offset: toPlain(block.text, place), ...(startsLine && { startsLine }) };
+  const drawn = slice.textContent;
+  const at = part.start + position.offset;
+  const around = { before: plain(drawn.slice(0, at)).slice(-LETTERS), after: plain(drawn.slice(at)).slice(0, LETTERS) };
+  return { blockId: block.id, offset: toPlain(block.text, place), around, ...(startsLine && { startsLine }) };
+}
+
+const LETTERS = 40;
+
+function plain(text: string): string {
+  return text
+    .split("")
+    .filter((sign) => !isParting(sign))
+    .join("");
 }

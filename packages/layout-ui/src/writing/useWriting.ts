@@ -7,7 +7,6 @@ import {
   parseBlockId,
   resolveCaret,
   type StoryCaret,
-  withoutPartings,
 } from "@marlevo/layout-engine";
 import { type KeyboardEvent, type PointerEvent, type RefObject, useLayoutEffect, useRef, useState } from "react";
 import type { StorySelection } from "../caret/storyBoxes";
@@ -112,15 +111,19 @@ export function useWriting(ground: RefObject<HTMLElement | null>, flow: Flow): W
 
   function selectWord(clientX: number, clientY: number): void {
     const hit = hitAt({ clientX, clientY });
-    const block = findBlock(flow.blocks, hit?.blockId ?? "");
-    if (!hit || !block) return;
-    const text = withoutPartings(block.text);
+    if (!hit?.around) return;
+    const { before, after } = hit.around;
+    const text = before + after;
     // To the right of a line lies the blank or the break that ends it: written over, it would join two lines.
-    const word = [hit.offset, hit.offset - 1]
+    const word = [before.length, before.length - 1]
       .map((offset) => WORDS.segment(text).containing(offset))
       .find((found) => found?.segment.trim());
     if (!word) return;
-    const at = (offset: number) => ({ blockId: hit.blockId, offset: offset as StoryCaret["offset"] });
+    const at = (offset: number): StoryCaret => ({
+      blockId: hit.blockId,
+      offset: (hit.offset - before.length + offset) as StoryCaret["offset"],
+      around: { before: text.slice(0, offset), after: text.slice(offset) },
+    });
     editor?.select(at(word.index), at(word.index + word.segment.length));
   }
 

@@ -58,9 +58,9 @@ export function createStoryEditor(holder: HTMLElement, story: StoryText) {
   }
 
   function select(anchor: StoryCaret, caret: StoryCaret): void {
-    const [start, end] = [anchor, caret].map(({ blockId, offset }) => {
+    const [start, end] = [anchor, caret].map(({ blockId, offset, around }) => {
       const place = parseBlockId(blockId);
-      return place?.nodeId === nodeId ? posOfSpot(editor, { block: place.index, offset }) : null;
+      return place?.nodeId === nodeId ? posOfSpot(editor, { block: place.index, offset, ...around }) : null;
     });
     if (typeof start !== "number" || typeof end !== "number") return; // another scene is about to take this one's place
     const { doc, tr } = editor.state;
