@@ -62,8 +62,10 @@ test("a change that somebody else wrote is noticed, and kept when it is written 
   const scene = await store.saveDocument(newScene("uno"), 0);
   const sync = new LocalFolderStore(files, ROOT, options);
   await sync.saveDocument(withText(scene, "de la nube"), 1);
-  await expect(store.saveDocument(withText(scene, "dos"), 1)).rejects.toMatchObject({ actualRev: 2 });
-  await store.saveDocument(withText(scene, "dos"), 2);
+  for (const text of ["dos", "tres"]) {
+    await expect(store.saveDocument(withText(scene, text), 1)).rejects.toMatchObject({ actualRev: 2 });
+  }
+  await store.saveDocument(withText(scene, "tres"), 2);
   const [newest = ""] = await store.listDocumentBackups(scene.id);
   expect(textIn(await store.loadDocumentBackup(scene.id, newest))).toBe("de la nube");
 });

@@ -91,6 +91,7 @@ export function createRecordFiles(options: RecordFilesOptions) {
       const saved = { ...record, updatedAt: now().toISOString(), rev: seenRev + 1 };
       if (!place.isSound(saved)) throw place.damagedError(new Error("forma inesperada"));
       await write(place, saved, { rev: seenRev, updatedAt: record.updatedAt }).catch(async (error) => {
+        if (error instanceof RevisionConflictError) throw error; // nothing was written: another's may bear the same time
         const { rev, updatedAt } = (await versionOf(place).catch(() => null)) ?? {};
         if (rev === saved.rev && updatedAt === saved.updatedAt) untold.set(place.file, { rev, expectedRev });
         throw error;
