@@ -32,14 +32,17 @@ test("a computer keeps its id, and gets a new one when the file is damaged", () 
   expect(deviceIdentity(folder).deviceId).toMatch(/^[0-9a-f-]{36}$/);
 });
 
-test("the edit log keeps what the editor notes, and nothing else", () => {
+test("the edit log keeps what the editor notes, nothing else, and not forever", () => {
   const { window, raise } = fakeWindow();
+  writeFileSync(join(folder, "edicion.log"), `${"[edicion] hace años\n".repeat(60_000)}[edicion] ayer\n`);
   attachEditLog(window, folder);
   for (const text of ["[edicion] guardada", " [edicion] no", "otra cosa", "[edicion] cerrada"]) {
     raise("consoleMessage", text);
   }
   const lines = readFileSync(join(folder, "edicion.log"), "utf8").split("\n");
-  expect(lines.map((line) => line.replace(/^\d{4}-\S+Z /, ""))).toEqual([
+  expect(lines.length).toBeLessThan(60_000);
+  expect(lines.slice(-4).map((line) => line.replace(/^\d{4}-\S+Z /, ""))).toEqual([
+    "[edicion] ayer",
     "[edicion] guardada",
     "[edicion] cerrada",
     "",
