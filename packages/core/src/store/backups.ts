@@ -26,16 +26,29 @@ export function createBackups({ fs, now, backupMinIntervalMs, backupKeep }: Back
     try {
       const others = await list(folder);
       if (last || !(await isCopied(file, folder, others[0]))) {
-        const name = nameOfCopy(time, others[0]);
-        await fs.copyFile(file, joinPath(folder, name));
-        const surplus = surplusCopies([name, ...others], backupKeep, timeOfCopy);
-        for (const old of surplus) await fs.remove(joinPath(folder, old));
+        await add(folder, others, (copy) => fs.copyFile(file, copy));
       }
       latest.set(folder, { version, at: time });
       return true;
     } catch {
       return false; // No reason to refuse what the author typed. The next save tries again.
     }
+  }
+
+  /** For a text that no file has any more. */
+  async function keepText(folder: string, text: string): Promise<void> {
+    await add(folder, await list(folder), (copy) => fs.writeTextAtomic(copy, text));
+  }
+
+  async function add(
+    folder: string,
+    others: readonly string[],
+    write: (copy: string) => Promise<unknown>,
+  ): Promise<void> {
+    const name = nameOfCopy(now().getTime(), others[0]);
+    await write(joinPath(folder, name));
+    const surplus = surplusCopies([name, ...others], backupKeep, timeOfCopy);
+    for (const old of surplus) await fs.remove(joinPath(folder, old));
   }
 
   /** The last session copied it when it closed. */
@@ -51,7 +64,7 @@ export function createBackups({ fs, now, backupMinIntervalMs, backupKeep }: Back
     return names.filter((name) => Number.isFinite(timeOfCopy(name))).sort((a, b) => timeOfCopy(b) - timeOfCopy(a));
   }
 
-  return { keep, list };
+  return { keep, keepText, list };
 }
 
 export type Backups = ReturnType<typeof createBackups>;

@@ -80,6 +80,18 @@ test("another text that a shared drive puts in place of the one that was read is
   expect(await store.saveDocument(withText(found, "dos, del portátil"), 1)).toMatchObject({ rev: 2 });
 });
 
+test("what was saved last in a scene has a copy when a shared drive puts another computer's text in its place", async () => {
+  const [left, open] = [await store.saveDocument(newScene("uno"), 0), await store.saveDocument(newScene("uno"), 0)];
+  for (const scene of [{ ...left, rev: 2 }, open]) {
+    const theirs = { ...withText(scene, "del portátil"), updatedAt: "2026-03-01T10:00:01.000Z" };
+    await files.writeTextAtomic(`${ROOT}/docs/${scene.id}.json`, JSON.stringify(theirs));
+  }
+  await store.saveDocument(withText(await store.loadDocument(open.id), "del portátil y de aquí"), 1);
+  await store.close();
+  expect(await copiedTexts(left.id)).toEqual(["del portátil", "uno"]);
+  expect(await copiedTexts(open.id)).toEqual(["del portátil y de aquí", "del portátil", "uno"]);
+});
+
 test("a change that another program made in the file itself is kept too", async () => {
   const scene = await store.saveDocument(await store.saveDocument(newScene("uno"), 0), 1);
   const file = `docs/${scene.id}.json`;
@@ -138,6 +150,15 @@ test("a scene that was written in one sitting has a copy of its last text, once 
   await store.open(); // what closing has copied is not copied again
   await store.saveDocument(withText(await store.loadDocument(last), "Ya nadie subía"), 2);
   expect(await copiedTexts(last)).toEqual(["Ya nadie", "Ya"]);
+});
+
+test("closing waits for the copies that are being made, however many the author has left", async () => {
+  const scenes = await Promise.all(Array.from({ length: 200 }, () => store.saveDocument(newScene("uno"), 0)));
+  minutes = 1;
+  await store.saveDocument(newScene("dos"), 0);
+  await store.close();
+  const copies = await Promise.all(scenes.map(({ id }) => store.listDocumentBackups(id)));
+  expect(copies.filter(({ length }) => length === 0)).toHaveLength(0);
 });
 
 test("what another program took away or set back while the project was open is there again once it closed", async () => {

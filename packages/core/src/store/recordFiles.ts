@@ -42,6 +42,7 @@ export function createRecordFiles(options: RecordFilesOptions) {
   const firstMet = new Map<string, RecordVersion>();
   /** A copy is made of what a save replaces, so what was saved last in each file has none yet. */
   const uncopied = new Map<string, SavedRecord>();
+  let copying: Promise<unknown> = Promise.resolve();
   /** Revisions that a disk took before it told of a failure, with the one that whoever saves again still goes by. */
   const untold = new Map<string, { readonly rev: number; readonly expectedRev: number }>();
 
@@ -111,14 +112,18 @@ export function createRecordFiles(options: RecordFilesOptions) {
     meet(place.file, version, { state: "sound", value: record, length: text.length }, true);
   }
 
-  /** Copies what the author has left for other records, this long ago, or all there is. */
+  /** Copies what the author has left for other records, this long ago, or all there is. Completes when no copy is being made any more. */
   async function backUpSaved(restMs = 0): Promise<void> {
+    copying = copying.then(() => copyLeft(restMs));
+    await copying;
+  }
+
+  async function copyLeft(restMs: number): Promise<void> {
     const time = now().getTime();
     const left: SavedRecord[] = [];
     for (const [file, saved] of uncopied) {
       if (Math.abs(time - saved.savedAt) < restMs) break; // the ones behind it were saved later still
       if (restMs > 0 && file === paths.manifest) continue; // it is saved with every scene, and never left
-      uncopied.delete(file);
       left.push(saved);
     }
     // No copy is no reason to refuse anything.
@@ -126,10 +131,20 @@ export function createRecordFiles(options: RecordFilesOptions) {
   }
 
   /** Another program may have taken the file away or put an older one there: then what was saved is written again. */
-  async function settle({ place, record }: SavedRecord): Promise<void> {
+  async function settle(saved: SavedRecord): Promise<void> {
+    const { place, record } = saved;
+    if (uncopied.get(place.file) !== saved) return; // written again since, here or by somebody else
+    uncopied.delete(place.file);
     const found = await versionOf(place).catch(() => null); // one that is damaged is set aside
     if ((found?.rev ?? -1) < record.rev) await write(place, record, found ?? record);
+    else if (found) await keepReplaced(saved, found);
     await backUp(place);
+  }
+
+  /** A shared drive may have put another text in the place of this one, which then stands nowhere else. */
+  async function keepReplaced({ place, record }: SavedRecord, { rev, updatedAt }: RecordVersion): Promise<void> {
+    if (rev === record.rev && updatedAt === record.updatedAt) return;
+    await backups.keepText(place.backupsDir, toFileText(record));
   }
 
   /** What stands in this file from now on is somebody else's, and whatever was saved before is no longer newer. */
@@ -160,6 +175,8 @@ export function createRecordFiles(options: RecordFilesOptions) {
         const { rev } = stored.value;
         const isUnseen = rev !== expectedRev || isReplaced(place.file, seen, stored.value);
         if (isUnseen) throw new RevisionConflictError(id, expectedRev, rev);
+        const saved = uncopied.get(place.file);
+        if (saved) await keepReplaced(saved, stored.value);
         const isOwn = isOwnWork(place.file, stored);
         if (version !== null) await backups.keep(place.file, place.backupsDir, version, isOwn);
         return;
