@@ -75,7 +75,10 @@ test("another text that a shared drive puts in place of the one that was read is
   const theirs = { ...withText(scene, "uno, del portátil"), updatedAt: "2026-03-01T09:59:00.000Z" };
   await files.writeTextAtomic(`${ROOT}/docs/${scene.id}.json`, JSON.stringify(theirs));
   const found = await store.loadDocument(scene.id); // the search has read it, and the author has not
-  await expect(store.saveDocument(withText(scene, "dos"), 1)).rejects.toMatchObject({ name: "RevisionConflictError" });
+  for (let tries = 0; tries < 2; tries++) {
+    const saving = store.saveDocument(withText(scene, "dos"), 1);
+    await expect(saving).rejects.toMatchObject({ name: "RevisionConflictError" });
+  }
   expect(await store.loadDocument(scene.id)).toEqual(theirs);
   expect(await store.saveDocument(withText(found, "dos, del portátil"), 1)).toMatchObject({ rev: 2 });
 });

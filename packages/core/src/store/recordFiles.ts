@@ -38,8 +38,8 @@ export function createRecordFiles(options: RecordFilesOptions) {
   const { fs, paths, now, backups, onRestored } = options;
   /** The sound files met so far. As long as a file keeps its version, its revision is known without reading it. */
   const met = new Map<string, MetFile>();
-  /** The first of those texts with the revision that a file has. On a shared drive another may take its place and have the same. */
-  const firstMet = new Map<string, RecordVersion>();
+  /** When those were written that a file had with its present revision: on a shared drive there may be several. */
+  const timesMet = new Map<string, { readonly rev: number; readonly times: Set<string> }>();
   /** A copy is made of what a save replaces, so what was saved last in each file has none yet. */
   const uncopied = new Map<string, SavedRecord>();
   let copying: Promise<unknown> = Promise.resolve();
@@ -194,15 +194,14 @@ export function createRecordFiles(options: RecordFilesOptions) {
   function meet(file: string, version: FileVersion, { value, length }: Sound<RecordVersion>, isOwnWork: boolean): void {
     const { rev, updatedAt } = value;
     met.set(file, { state: "sound", value: { rev, updatedAt }, length, version, isOwnWork });
-    if (firstMet.get(file)?.rev !== rev) firstMet.set(file, { rev, updatedAt });
+    if (timesMet.get(file)?.rev !== rev) timesMet.set(file, { rev, times: new Set() });
+    timesMet.get(file)?.times.add(updatedAt);
   }
 
-  /** Told once: whoever saves again has read what stands there. */
+  /** A time that no such text had tells nothing: whoever joins two outlines gives the result one of its own. */
   function isReplaced(file: string, seen: RecordVersion, { rev, updatedAt }: RecordVersion): boolean {
-    const first = firstMet.get(file);
-    if (first?.rev !== rev || first.updatedAt !== seen.updatedAt || first.updatedAt === updatedAt) return false;
-    firstMet.set(file, { rev, updatedAt });
-    return true;
+    const known = timesMet.get(file);
+    return known?.rev === rev && known.times.has(seen.updatedAt) && seen.updatedAt !== updatedAt;
   }
 
   /** Not told by the file's version: some drives round its time later, and programs that sync a folder touch its files. */

@@ -187,7 +187,7 @@ export function createRecords<T extends EntityMeta>(deps: RecordsDeps<T>) {
       put(record);
       // Where the other version is kept beside it, this one stays as it is.
       const over = (theirs: T) => (deps.onConflict ? record : mergeFields(onDisk ?? {}, record, theirs));
-      void saveSoon(record.id, (theirs) => ({ ...over(theirs), rev: theirs.rev }));
+      void saveSoon(record.id, (theirs) => ({ ...over(theirs), rev: theirs.rev, updatedAt: theirs.updatedAt }));
     }
   }
 
