@@ -11,6 +11,7 @@ import {
   type ProjectService,
   type ProjectSession,
   type RecentList,
+  type RecordVersion,
   renameSeries,
   type UnsavedWork,
   type WritingPlace,
@@ -134,12 +135,12 @@ export function projectHandlers(needs: ProjectHandlersNeeds): FamilyHandlers<"pr
 
     "project:document-version": ([id]) => projects.current.store.documentVersion(expectString(id, "ID")),
     "project:copies-take-in": () => projects.current.takeInCopies(),
-    "project:typed-keep": ([place, change, rev]) => {
+    "project:typed-keep": ([place, change, seen]) => {
       const { typed } = projects.current;
       typed.keep(
         expectObject<WritingPlace>(place, "Lugar"),
         expectObject<BlocksChange>(change, "Cambio"),
-        expectRev(rev),
+        expectObject<RecordVersion>(seen, "Revisión"),
       );
       return null;
     },

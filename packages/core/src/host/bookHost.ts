@@ -53,7 +53,7 @@ export interface BookHost {
   /** A shared drive may have put other texts beside those of the project. Answers the files in which they stand now. */
   takeInCopies(): Promise<readonly string[]>;
   /** What is typed between two saves. It comes back with the project when the window breaks down. */
-  keepTyped(place: WritingPlace, change: BlocksChange, expectedRev: number): Promise<void>;
+  keepTyped(place: WritingPlace, change: BlocksChange, seen: RecordVersion): Promise<void>;
   /** The next opening of the project gives it back, also after a crash. */
   keepPlace(place: WritingPlace): Promise<void>;
   /** All that the project's disk refuses at the moment. The next opening gives it back, also after a crash. */

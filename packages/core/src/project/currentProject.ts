@@ -116,7 +116,7 @@ export function createCurrentProject(
     saveManifestChange,
     saveDocument,
     saveChange,
-    typed: createTypedText({ loadDocument: store.loadDocument, saveDocument }),
+    typed: createTypedText({ loadDocument: store.loadDocument, saveDocument, lastSaved: () => lastSaved }),
     imports: createProjectImports(manuscripts, {
       getManifest: () => store.getManifest(),
       saveManifest,

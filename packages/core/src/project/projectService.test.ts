@@ -95,13 +95,13 @@ test("what a window that broke down had not saved comes back with its project, a
   const place = { nodeId: node.id, block: 0, offset: 4, at: 7 };
   const typedIn = (text: string) => ({ from: 0, removed: 1, blocks: docFrom(text).content });
 
-  typed.keep(place, typedIn("Nadie"), 0); // its very first words
+  typed.keep(place, typedIn("Nadie"), newDocumentRecord(node.id, docFrom())); // its very first words
   expect(await backEnd.projects.open(path)).toMatchObject({ lastPlace: place });
   const first = await store.loadDocument(node.id);
   expect(first.content).toEqual(docFrom("Nadie"));
 
   await saveDocument({ ...first, content: docFrom("Nadie subía ya") }, first.rev);
-  typed.keep(place, typedIn("Nadie"), first.rev);
+  typed.keep(place, typedIn("Nadie"), first);
   await backEnd.projects.open(path);
   const second = await store.loadDocument(node.id);
   expect(second.content).toEqual(docFrom("Nadie subía ya"));
@@ -114,9 +114,30 @@ test("what a window that broke down had not saved comes back with its project, a
   });
   await backEnd.projects.open(path);
   expect(backEnd.projects.cameUnsaved).toBe(true);
-  typed.keep(place, typedIn("Nadie subía ya al faro"), second.rev);
+  typed.keep(place, typedIn("Nadie subía ya al faro"), second);
   expect(await backEnd.projects.open(path)).toMatchObject({ unsaved: null });
 });
+
+test.each(["the disk refuses it", "a shared drive has put another computer's text there"])(
+  "what a window that broke down had not saved waits for the next one when %s",
+  async (reason) => {
+    const { path } = await create("Faro");
+    const { typed, store, saveDocument } = backEnd.projects.current;
+    const scene = await saveDocument(newDocumentRecord(newId(), docFrom("Nadie")), 0);
+    const theirs = { ...scene, updatedAt: "2026-03-01T10:00:00.000Z", content: docFrom("Todos") };
+    const isRefused = reason.startsWith("the disk");
+    if (isRefused)
+      backEnd.files.fails = (operation, file) => operation === "write" && file.includes("/docs/") && "ENOSPC";
+    else await backEnd.files.writeTextAtomic(`${path}/docs/${scene.id}.json`, JSON.stringify(theirs));
+    const place = { nodeId: scene.id, block: 0, offset: 4, at: 7 };
+    typed.keep(place, { from: 0, removed: 1, blocks: docFrom("Nadie subía").content }, scene);
+    const texts = [{ record: scene, written: docFrom("Nadie subía") }];
+    for (let time = 0; time < 2; time++) {
+      expect(await backEnd.projects.open(path)).toMatchObject({ lastPlace: place, unsaved: { texts } });
+    }
+    expect(await store.loadDocument(scene.id)).toEqual(isRefused ? scene : theirs);
+  },
+);
 
 test("of the scene saved last only what changed has to come, and the place in it outlives the project", async () => {
   const { path } = await create("Faro");

@@ -202,10 +202,13 @@ export class ProjectService {
 
   private async rescueTyped({ typed, shown }: CurrentProject): Promise<void> {
     try {
-      const place = await typed.rescue();
-      if (!place) return;
-      await this.keepPlace(place);
-      await this.options.unsaved.forget(shown.id, place.nodeId);
+      const rescued = await typed.rescue();
+      if (rescued) {
+        const { place, unsaved } = rescued;
+        await this.options.unsaved.renewText(place.nodeId, unsaved, shown);
+        await this.keepPlace(place);
+      }
+      typed.forget(); // only now: nobody else has it
     } catch (error) {
       console.error(error); // the rest of the book is there all the same
     }

@@ -5,7 +5,7 @@ import type { FileSystemPort } from "../store/fileSystemPort";
 import { joinPath } from "../store/joinPath";
 import { isDocument, isManifest } from "../store/recordKinds";
 import type { ProjectManifest } from "../store/records";
-import type { UnsavedWork } from "../store/session";
+import type { UnsavedText, UnsavedWork } from "../store/session";
 import { readStoredJson, toFileText } from "../store/storedJson";
 import { mergeManifests } from "../sync/mergeManifests";
 
@@ -43,10 +43,11 @@ export function createUnsavedWork(fs: FileSystemPort, folder: string) {
       const merged = local && mergeManifests({ base, local, cloud: onDisk }).merged;
       return { ...others, outline: merged && { ...merged, rev: onDisk.rev } };
     },
-    /** The text of this scene reached the disk another way. */
-    async forget(projectId: string, nodeId: string): Promise<void> {
-      const work = await readFile(projectId);
-      if (work) await keep({ ...work, texts: work.texts.filter(({ record }) => record.id !== nodeId) }, work.base);
+    /** The text of this scene reached the disk another way, or there is a later one. */
+    async renewText(nodeId: string, text: UnsavedText | null, base: ProjectManifest): Promise<void> {
+      const work = (await readFile(base.id)) ?? { ...NOTHING_UNSAVED, base };
+      const others = work.texts.filter(({ record }) => record.id !== nodeId);
+      await keep({ ...work, texts: text ? [...others, text] : others }, work.base);
     },
   };
 }
@@ -57,6 +58,8 @@ export function isUnsaved({ outline, texts, records }: UnsavedWork): boolean {
 }
 
 export type UnsavedWorkFiles = ReturnType<typeof createUnsavedWork>;
+
+const NOTHING_UNSAVED: UnsavedWork = { outline: null, texts: [], records: {} };
 
 interface StoredWork extends UnsavedWork {
   readonly base: ProjectManifest;

@@ -83,7 +83,8 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     if (!nodeId || !record || !typed) return;
     const change = changedBlocks(record.content, typed.read(), isSame);
     const caret = typed.readCaret?.() ?? { block: 0, offset: 0 };
-    void host.keepTyped({ nodeId, ...caret, at: typed.at }, change, record.rev).catch(() => {}); // its save is what counts
+    const { rev, updatedAt } = record;
+    void host.keepTyped({ nodeId, ...caret, at: typed.at }, change, { rev, updatedAt }).catch(() => {}); // its save is what counts
   }
 
   function current(): SceneContent | null {
