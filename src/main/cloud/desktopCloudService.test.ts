@@ -152,7 +152,7 @@ test("what both write in different places of a scene is no question, and what a 
   }
 });
 
-test("a note is a question only when both computers wrote in it", async () => {
+test("what both write in one note is no question, and both texts stay", async () => {
   const anchor = { kind: "text", docId: sceneId } as const;
   const note = await desk.store.saveNote({ ...createMeta(), text: "¿Qué hora es?", anchor, resolved: false }, 0);
   await desk.cloud.syncNow();
@@ -171,7 +171,10 @@ test("a note is a question only when both computers wrote in it", async () => {
     await store.saveNote({ ...latest, text: name }, latest.rev);
   }
   await sync();
-  expect(await desk.cloud.listConflicts()).toHaveLength(1);
+  for (const { store } of [desk, laptop]) {
+    expect(await store.listNotes()).toMatchObject([{ text: "escritorio / portátil" }]);
+  }
+  expect(await desk.cloud.listConflicts()).toEqual([]);
 });
 
 test("a map that two computers drew on stays as the author chooses, and the other one beside it", async () => {

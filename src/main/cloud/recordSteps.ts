@@ -190,15 +190,14 @@ export function createRecordSteps(needs: StepNeeds) {
     return [withTimes(ours, theirs, writtenHere), withTimes(theirs, ours, writtenThere)];
   }
 
-  /** The record with what both sides have made of the text that they last agreed on. null when that is for the author to settle. */
+  /** The record with what both sides have made of it. null when that is for the author to settle. */
   async function join(ours: SyncRecord, theirs: SyncRecord): Promise<SyncRecord | null> {
     const { relPath, kind } = ours;
     const last = state.records[relPath];
     // With nothing new here, theirs was written beside ours and not on it.
-    if (!last || ours.sha256 === last.baseSha256 || theirs.rev <= last.baseRev) return null;
-    const before = await agreed.read(last.baseSha256);
-    const texts = before !== null && { base: before, ours: ours.payload, theirs: theirs.payload };
-    const text = texts && joinRecords(kind, texts, now());
+    const isBase = last && ours.sha256 !== last.baseSha256 && theirs.rev > last.baseRev;
+    const base = isBase ? await agreed.read(last.baseSha256) : null;
+    const text = joinRecords(kind, { base, ours: ours.payload, theirs: theirs.payload }, now());
     const joined = text ? recordOf(relPath, text) : null;
     return joined && joined.sizeBytes <= MAX_RECORD_BYTES ? joined : null;
   }

@@ -6,7 +6,7 @@ import { cutTo } from "../text/cleanLine";
 import type { SyncRecordKind } from "./syncConflict";
 import { isSoundRecord } from "./syncedFields";
 
-const MAX_NAME = 200;
+export const MAX_NAME = 200;
 const SUFFIX = " (copia en conflicto)";
 
 /** Whether what lost a conflict can stand beside what was kept, where the author sees it: maps, diagrams and layouts do. */

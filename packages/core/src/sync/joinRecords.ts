@@ -1,9 +1,22 @@
-import type { EntityMeta } from "../record/entityMeta";
+import { withDefinition } from "../glossary/definition";
+import type { GlossaryEntry } from "../glossary/glossaryEntry";
+import { normalizeAliases } from "../glossary/mergeEntries";
+import type { Bookmark, Note } from "../notes/note";
+import { MAX_NOTE } from "../notes/notes";
+import { isDeleted } from "../record/entityMeta";
 import { isSame } from "../record/isSame";
 import { mergeFields } from "../record/mergeValues";
+import { fieldsOf } from "../record/storedValues";
+import type { Stretch } from "../scene/joinChanges";
 import { joinContents } from "../scene/mergeContents";
-import type { DocumentRecord } from "../store/records";
+import { missingBlocks } from "../scene/missingBlocks";
+import type { SceneContent, SceneNode } from "../scene/sceneContent";
+import type { AssetRecord, DocumentRecord } from "../store/records";
 import { toFileText } from "../store/storedJson";
+import { cutTo } from "../text/cleanLine";
+import { compareRecency } from "./compareRecency";
+import { MAX_NAME } from "./copyBeside";
+import { joinParts } from "./joinParts";
 import type { SyncRecordKind } from "./syncConflict";
 
 /** Of these the text last agreed on is kept. Drawings are too large for that, and nobody could lay one over another. */
@@ -16,32 +29,88 @@ export const JOINED_KINDS: ReadonlySet<SyncRecordKind> = new Set([
   "asset-meta",
 ]);
 
-/**
- * The text of one record with what two devices have made of `base`: in different fields, or in different places of a scene.
- * null when that is for the author to settle.
- */
-export function joinRecords(
-  kind: SyncRecordKind,
-  texts: { readonly base: string; readonly ours: string; readonly theirs: string },
-  now: Date,
-): string | null {
-  const [base, ours, theirs] = [read(texts.base), read(texts.ours), read(texts.theirs)];
-  if (ours.deletedAt !== theirs.deletedAt) return null;
-  const content = kind === "doc" && joinContents(base.content, ours.content, theirs.content);
-  if (content === null) return null;
-  const rev = Math.max(ours.rev, theirs.rev) + 1;
-  const settled = { rev, updatedAt: now.toISOString(), ...(content && { content }) };
-  const [old, mine, other] = [
-    { ...base, ...settled },
-    { ...ours, ...settled },
-    { ...theirs, ...settled },
-  ];
-  const joined = mergeFields(old, mine, other);
-  // Where both changed one field, the one that is taken for the later would win.
-  return isSame(joined, mergeFields(old, other, mine)) ? toFileText(joined) : null;
+interface Texts {
+  /** What both were made from. null when nobody knows it any more. */
+  readonly base: string | null;
+  readonly ours: string;
+  readonly theirs: string;
 }
 
-/** Only scenes have a content. */
-function read(text: string): EntityMeta & Pick<DocumentRecord, "content"> {
+/**
+ * The text of one record with what two devices have made of it: in different places of a scene, or in one place of a note, a name
+ * or a word of the glossary, where both stay. What was written wins over a deletion. null when that is for the author to settle.
+ */
+export function joinRecords(kind: SyncRecordKind, texts: Texts, now: Date): string | null {
+  const [base, ours, theirs] = [texts.base === null ? null : read(texts.base), read(texts.ours), read(texts.theirs)];
+  const isEither = isDeleted(ours) || isDeleted(theirs);
+  const joined = isEither ? writtenOrDeleted(base, ours, theirs) : JOINS[kind]?.(base, ...laterFirst(ours, theirs));
+  const settled = { rev: Math.max(ours.rev, theirs.rev) + 1, updatedAt: now.toISOString() };
+  return joined ? toFileText({ ...joined, ...settled }) : null;
+}
+
+function writtenOrDeleted(base: Stored | null, ours: Stored, theirs: Stored): Stored {
+  const [deleted, other] = isDeleted(ours) ? [ours, theirs] : [theirs, ours];
+  const [before, after] = [fieldsOf(base ?? deleted), fieldsOf(other)];
+  return WRITTEN.some((field) => !isSame(after[field], before[field])) ? other : deleted;
+}
+
+/** Not where a note stands, or whether it is done. */
+const WRITTEN = ["text", "name", "title", "term", "aliases", "definition", "tags", "content", "data", "bundle"];
+
+/** So both devices come to the same result, whichever is the one that joins. */
+function laterFirst(ours: Stored, theirs: Stored): readonly [Stored, Stored] {
+  return compareRecency(theirs, ours) > 0 ? [theirs, ours] : [ours, theirs];
+}
+
+type Join = (base: Stored | null, later: Stored, earlier: Stored) => Stored | null;
+
+const JOINS: { readonly [Kind in SyncRecordKind]?: Join } = {
+  doc(base, later, earlier) {
+    const content = base && joinContents(base.content, later.content, earlier.content);
+    return content && { ...mergeFields(base, later, earlier), content };
+  },
+  note(base, later, earlier) {
+    const text = joinLines(base?.text, later.text, earlier.text);
+    return text.length > MAX_NOTE ? null : { ...mergeFields(base ?? {}, later, earlier), text };
+  },
+  bookmark: joinNamed,
+  "asset-meta": joinNamed,
+  glossary(base, later, earlier) {
+    const merged = mergeFields(base ?? {}, later, earlier);
+    const terms = [later.term, earlier.term].filter((term) => term !== base?.term);
+    const aliases = normalizeAliases(merged.term, [...merged.aliases, ...terms]);
+    const [old, mine, other] = [
+      base?.definition ?? NO_TEXT,
+      later.definition ?? NO_TEXT,
+      earlier.definition ?? NO_TEXT,
+    ];
+    return { ...merged, ...withDefinition({ ...merged, aliases }, joinContents(old, mine, other, oneBelowTheOther)) };
+  },
+};
+
+function joinNamed(base: Stored | null, later: Stored, earlier: Stored): Stored {
+  const name = joinLines(base?.name, later.name, earlier.name);
+  return { ...mergeFields(base ?? {}, later, earlier), name: cutTo(name, MAX_NAME) };
+}
+
+/** Neither a note nor a name has a second line. */
+function joinLines(...texts: readonly (string | undefined)[]): string {
+  const [base = [], ours = [], theirs = []] = texts.map((text) => text?.split(BETWEEN));
+  return joinParts({ base, ours, theirs }).join(BETWEEN);
+}
+
+const BETWEEN = " / ";
+
+function oneBelowTheOther({ base, ours, theirs }: Stretch<SceneNode>): readonly SceneNode[] {
+  const added = missingBlocks({ type: "doc", content: ours }, { type: "doc", content: theirs });
+  return [...ours, ...added.filter((block) => !base.some((old) => isSame(old, block)))];
+}
+
+const NO_TEXT: SceneContent = { type: "doc", content: [] };
+
+/** Each kind has its own fields. */
+type Stored = DocumentRecord & Note & Bookmark & AssetRecord & GlossaryEntry;
+
+function read(text: string): Stored {
   return JSON.parse(text);
 }

@@ -4,10 +4,10 @@ import { hasSameInfo } from "../binder/nodeInfo";
 import { isDeleted } from "../record/entityMeta";
 import { isSame } from "../record/isSame";
 import { mergeFields } from "../record/mergeValues";
-import { joinChanges } from "../scene/joinChanges";
 import type { ProjectManifest } from "../store/records";
 import { compareTexts } from "../text/compareTexts";
 import { compareRecency } from "./compareRecency";
+import { joinParts } from "./joinParts";
 
 interface Outlines {
   /** What both were made from. null when nobody knows it any more. */
@@ -118,14 +118,9 @@ function mergeChanges(base: BinderNode, later: BinderNode, earlier: BinderNode):
   return { ...mergeFields(base, later, earlier), parentId, order, title, autoTitle, synopsis };
 }
 
-/** Of a synopsis there are no versions, so where both wrote, the one stands below the other. */
 function mergeSynopses(...texts: readonly (string | undefined)[]): string | undefined {
   const [base = [], ours = [], theirs = []] = texts.map((text) => text?.split("\n\n"));
-  const joined = joinChanges({ base, ours, theirs }, (place) => {
-    const isReplaced = (text: string) => place.base.includes(text) && !(ours.includes(text) && theirs.includes(text));
-    return [...new Set([...place.ours, ...place.theirs])].filter((text) => !isReplaced(text));
-  });
-  return joined?.join("\n\n") || undefined;
+  return joinParts({ base, ours, theirs }).join("\n\n") || undefined;
 }
 
 /** Who writes on in a scene does not know that it was thrown away elsewhere, so the text wins. */
