@@ -31,7 +31,7 @@ export default async function addRows(row: Row): Promise<void> {
     const email = `autor${++authors}@example.com`;
     cloud.accounts.add(email, "contraseña");
     const { uid, idToken } = await new FirebaseAuthRestClient(config, cloud.fetch).signInWithEmail(email, "contraseña");
-    const port = new FirebaseRestCloudSyncPort(uid, async () => idToken, config, cloud.fetch);
+    const port = new FirebaseRestCloudSyncPort(uid, async () => idToken, config, { http: cloud.fetch });
     return {
       fs,
       folder: path,

@@ -1,6 +1,6 @@
 import type { CloudStatus, CloudSyncPort, SyncAssetRef } from "@marlevo/core";
 import type { SecretStore } from "../shell/shell";
-import type { HttpFunction } from "./cloudHttp";
+import type { CloudLine, HttpFunction } from "./cloudHttp";
 import { type CloudSettings, type CloudSettingsFile, SIGNED_OUT } from "./cloudSettings";
 import { type CloudSession, FirebaseAuthRestClient } from "./firebaseAuthRestClient";
 import type { FirebaseConfig } from "./firebaseConfig";
@@ -13,6 +13,7 @@ export interface CloudAccountOptions {
   readonly settings: CloudSettingsFile;
   readonly secrets: SecretStore;
   readonly http?: HttpFunction;
+  readonly pauseMs?: number;
   readonly now?: () => Date;
 }
 
@@ -119,13 +120,14 @@ export class CloudAccount {
   }
 
   portFor(uid: string, signal?: AbortSignal): CloudSyncPort {
-    const { http = fetch } = this.options;
-    const stoppable: HttpFunction = (url, options) => {
-      const signals = [options?.signal, signal].filter((each) => each != null);
-      return http(url, { ...options, signal: AbortSignal.any(signals) });
-    };
     const getIdToken = () => this.ensureValidIdToken();
-    return new FirebaseRestCloudSyncPort(uid, getIdToken, this.requireConfig(), stoppable, this.knownAssets);
+    return new FirebaseRestCloudSyncPort(
+      uid,
+      getIdToken,
+      this.requireConfig(),
+      this.lineWith(signal),
+      this.knownAssets,
+    );
   }
 
   showcase(): DesktopMiradelaRestClient {
@@ -134,7 +136,12 @@ export class CloudAccount {
       const { uid, email, displayName, emailVerified } = this.stored;
       return { uid: uid ?? "", email: email ?? "", displayName: displayName ?? "", emailVerified, idToken };
     };
-    return new DesktopMiradelaRestClient(getAuth, this.requireConfig(), this.options.http, this.now);
+    return new DesktopMiradelaRestClient(getAuth, this.requireConfig(), this.lineWith(), this.now);
+  }
+
+  private lineWith(signal?: AbortSignal): CloudLine {
+    const { http = fetch, pauseMs } = this.options;
+    return { http, pauseMs, signal };
   }
 
   /** Requests that find it ended at the same moment renew it once. */

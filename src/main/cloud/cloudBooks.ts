@@ -1,4 +1,4 @@
-import type { CloudProjectSummary, SyncResult } from "@marlevo/core";
+import { type CloudProjectSummary, DOWNLOAD_EXTENSION, reasonOf, type SyncResult } from "@marlevo/core";
 import { signInFirst } from "./cloudAccount";
 import type { CloudNeeds } from "./desktopCloudService";
 import { isKnownFolder } from "./isKnownFolder";
@@ -8,8 +8,6 @@ import { createSyncFiles } from "./syncFiles";
 
 /** What is still missing after the first run is asked for again, this often in all. */
 const MAX_RUNS = 3;
-/** Of a folder that a book is still on its way into. */
-const DRAFT_SUFFIX = ".descarga";
 
 /** The books of the account, whether this computer has them or not. */
 export function createCloudBooks({
@@ -46,15 +44,14 @@ export function createCloudBooks({
       return isThere;
     },
 
-    /** Into a new folder. When the book does not arrive, nothing of it stays: what is there would pass for all of it. */
+    /** Into a new folder, which has its name only once the book is whole. What arrived until a failure waits for the next try. */
     async pullCloudProjectToFolder(projectId: string, givenFolder: string): Promise<SyncResult> {
       const { uid } = account;
       if (uid === null) throw new Error(signInFirst("para descargar proyectos de la nube"));
       const folder = normPath(givenFolder);
       return inOrder(async () => {
         if (await fs.exists(folder)) throw new Error(`Ya existe «${folder}».`);
-        const draft = folder + DRAFT_SUFFIX;
-        await fs.remove(draft); // of a download that was cut off with the application
+        const draft = folder + DOWNLOAD_EXTENSION;
         await fs.ensureDir(draft);
         try {
           const cloud = account.portFor(uid);
@@ -62,19 +59,22 @@ export function createCloudBooks({
           let run = await runProjectSync(needs);
           for (let runs = 1; isIncomplete(run) && runs < MAX_RUNS; runs++) run = await runProjectSync(needs);
           if (run.isUnfinished || !(await fs.exists(`${draft}/project.json`))) {
-            throw new Error("El proyecto no llegó entero de la nube. Volvé a intentar.");
+            throw new Error("El proyecto no llegó entero de la nube.");
           }
           await account.setEnabled(folder, true);
           await fs.rename(draft, folder);
           return run.result;
         } catch (error) {
-          await fs.remove(draft).catch(() => {}); // what failed first is what the author needs to know
-          throw error;
+          const isEmpty = (await fs.list(draft)).length === 0;
+          if (isEmpty) await fs.remove(draft);
+          throw isEmpty ? error : new Error(`${reasonOf(error).replace(/\.?$/, ".")} ${GOES_ON}`, { cause: error });
         }
       });
     },
   };
 }
+
+const GOES_ON = "Lo que ya llegó queda guardado: elegí otra vez el mismo lugar y la descarga sigue desde ahí.";
 
 export type CloudBooks = ReturnType<typeof createCloudBooks>;
 

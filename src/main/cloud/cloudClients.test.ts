@@ -1,7 +1,7 @@
 import type { MiradelaPublishInput } from "@marlevo/core";
 import { beforeEach, expect, test } from "vitest";
 import { createStandInCloud, type StandInCloud, settingsOf } from "../../../e2e/cloud/standInCloud";
-import { fetchWithTimeout } from "./cloudHttp";
+import { type CloudLine, fetchWithTimeout } from "./cloudHttp";
 import { strVal } from "./documentDatabase";
 import { FirebaseAuthRestClient, mapAuthError } from "./firebaseAuthRestClient";
 import { type FirebaseConfig, readFirebaseConfig } from "./firebaseConfig";
@@ -12,11 +12,13 @@ const config = readFirebaseConfig(settingsOf("http://nube.test")) as FirebaseCon
 const EMAIL = "ana@example.com";
 let cloud: StandInCloud;
 let auth: FirebaseAuthRestClient;
+let line: CloudLine;
 
 beforeEach(() => {
   cloud = createStandInCloud({ longestPage: 2 });
   cloud.accounts.add(EMAIL, "marea alta", { displayName: "Ana" });
   auth = new FirebaseAuthRestClient(config, cloud.fetch);
+  line = { http: cloud.fetch, pauseMs: 1 };
 });
 
 test("without every setting there is no cloud", () => {
@@ -90,9 +92,10 @@ test("listings go on to their last page or fail, and a record keeps its text", a
   await expect(port.downloadAsset("p", "docs/a.json")).rejects.toThrow("Ruta de binario inválida: docs/a.json");
 
   let pages = 0;
-  cloud.setMishap(() => (++pages === 2 ? { kind: "refused", status: 500 } : undefined));
+  cloud.setMishap(() => (++pages >= 2 ? { kind: "refused", status: 500 } : undefined));
   await expect(port.listRecordHeaders("p")).rejects.toThrow("(HTTP 500)");
-  const stranger = new FirebaseRestCloudSyncPort("autor9", async () => "falso", config, cloud.fetch);
+  cloud.setMishap(undefined);
+  const stranger = new FirebaseRestCloudSyncPort("autor9", async () => "falso", config, line);
   await expect(
     stranger.putRecord("p", { ...record, relPath: "docs/a.json", sha256: "", payload: "" }, null),
   ).rejects.toThrow("Error al subir docs/a.json: permiso denegado");
@@ -100,7 +103,7 @@ test("listings go on to their last page or fail, and a record keeps its text", a
 
 test("a listing whose next page is always the same ends with an error", async () => {
   const sameAgain = async () => Response.json({ items: [], documents: [], nextPageToken: "otra" });
-  const port = new FirebaseRestCloudSyncPort("autor1", async () => "", config, sameAgain);
+  const port = new FirebaseRestCloudSyncPort("autor1", async () => "", config, { http: sameAgain });
   await expect(port.listAssets("p")).rejects.toThrow("la lista no termina");
   await expect(port.listProjects()).rejects.toThrow("la lista no termina");
 });
@@ -177,11 +180,11 @@ function isWithdrawal({ url }: Request): boolean {
 
 async function portOf(email: string, password: string): Promise<FirebaseRestCloudSyncPort> {
   const { uid, idToken } = await auth.signInWithEmail(email, password);
-  return new FirebaseRestCloudSyncPort(uid, async () => idToken, config, cloud.fetch);
+  return new FirebaseRestCloudSyncPort(uid, async () => idToken, config, line);
 }
 
 async function showcaseOf(email: string, password: string): Promise<DesktopMiradelaRestClient> {
   const session = await auth.signInWithEmail(email, password);
   const getAuth = async () => ({ ...session, displayName: session.displayName ?? "" });
-  return new DesktopMiradelaRestClient(getAuth, config, cloud.fetch);
+  return new DesktopMiradelaRestClient(getAuth, config, line);
 }

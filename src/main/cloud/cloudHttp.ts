@@ -1,8 +1,22 @@
+import { setTimeout as wait } from "node:timers/promises";
+
 export type HttpFunction = typeof fetch;
 
 export const DEFAULT_HTTP_TIMEOUT_MS = 25_000;
 /** Pictures are large, and the way up is slow in many homes. */
 export const ASSET_HTTP_TIMEOUT_MS = 45_000;
+
+/** The way to the cloud. */
+export interface CloudLine {
+  readonly http: HttpFunction;
+  /** Ends whatever is under way. */
+  readonly signal?: AbortSignal | undefined;
+  /** Before a request is tried again; doubled each time. */
+  readonly pauseMs?: number | undefined;
+}
+
+const PAUSE_MS = 500;
+const MAX_TRIES = 4;
 
 export interface HttpReply {
   readonly ok: boolean;
@@ -17,6 +31,32 @@ export class LostConnectionError extends Error {
     super("No se pudo llegar a la nube. Verificá tu internet y volvé a intentar.", { cause });
   }
 }
+
+/**
+ * What only reads is asked again after a failure that may pass, so a long download outlives a line that breaks now and then.
+ * What writes is not: its answer may have been lost after it arrived.
+ */
+export async function askCloud(
+  { http, signal, pauseMs = PAUSE_MS }: CloudLine,
+  url: string,
+  options: RequestInit = {},
+  timeoutMs?: number,
+): Promise<HttpReply> {
+  let triesLeft = options.method === undefined || options.method === "GET" ? MAX_TRIES : 1;
+  for (let pause = pauseMs; ; pause *= 2) {
+    try {
+      const reply = await fetchWithTimeout(http, url, { ...options, signal: signal ?? null }, timeoutMs);
+      if (!PASSING.has(reply.status) || --triesLeft <= 0) return reply;
+    } catch (error) {
+      triesLeft -= error instanceof LostConnectionError ? 1 : 2; // the others wait behind one that keeps silent
+      if (signal?.aborted || triesLeft <= 0) throw error;
+    }
+    await wait(pause, undefined, signal && { signal });
+  }
+}
+
+/** A service that is busy, or just being renewed. */
+const PASSING: ReadonlySet<number> = new Set([408, 429, 500, 502, 503, 504]);
 
 /** Gives the whole reply: a body that stops coming counts as much as headers that never come. */
 export async function fetchWithTimeout(

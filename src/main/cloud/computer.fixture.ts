@@ -60,6 +60,7 @@ export function createComputer(
         taken = relPaths;
       },
       http: cloud.fetch,
+      pauseMs: 1,
       now,
       pushDebounceMs: 3_600_000,
       retryMs,

@@ -2,17 +2,19 @@ import {
   childrenOf,
   contentPlainText,
   createMeta,
+  createNode,
   docFrom,
   findNode,
   findRoot,
   newBoard,
+  newId,
   readWritten,
   renameNode,
   trashNode,
   UnknownBookError,
 } from "@marlevo/core";
 import { beforeEach, expect, test, vi } from "vitest";
-import { createStandInCloud, type StandInCloud } from "../../../e2e/cloud/standInCloud";
+import { createStandInCloud, type Mishap, type StandInCloud } from "../../../e2e/cloud/standInCloud";
 import { addScene, BOOK, type Computer, createComputer, EMAIL, PASSWORD } from "./computer.fixture";
 
 let cloud: StandInCloud;
@@ -62,8 +64,8 @@ test("a book is in its place only once it has come down whole", async () => {
   await tablet.signIn();
   const { id } = await desk.store.getManifest();
   cloud.setMishap(({ url }) => (url.includes("/records/docs") ? { kind: "dropped" } : undefined));
-  await expect(tablet.books.pullCloudProjectToFolder(id, BOOK)).rejects.toThrow("No se pudo llegar a la nube.");
-  expect(await tablet.files.list("/libros")).toEqual([]);
+  await expect(tablet.books.pullCloudProjectToFolder(id, BOOK)).rejects.toThrow("la descarga sigue desde ahí");
+  expect(await tablet.files.list("/libros")).toEqual(["Faro.marlevo.descarga"]);
 
   const seen = new Set<boolean>();
   cloud.setMishap(() => {
@@ -73,6 +75,73 @@ test("a book is in its place only once it has come down whole", async () => {
   await tablet.books.pullCloudProjectToFolder(id, BOOK);
   expect([...seen]).toEqual([false]);
   expect(await tablet.files.list("/libros")).toEqual(["Faro.marlevo"]);
+});
+
+test("a long book comes down over a line that breaks, and goes on where a crash cut it off", async () => {
+  const scenes = Array.from({ length: 400 }, () => newId());
+  await desk.changeOutline((manifest) => {
+    const parentId = findRoot(manifest.binder, "manuscript").id;
+    const add = (binder: typeof manifest.binder, id: string) =>
+      createNode(binder, { id, kind: "text", title: id, parentId }).binder;
+    return { ...manifest, binder: scenes.reduce(add, manifest.binder) };
+  });
+  for (const id of scenes) await desk.write(id, `Escena ${id}.`);
+  for (let i = 0; i < 100; i++) {
+    await desk.store.createAsset(
+      `${i}.svg`,
+      new TextEncoder().encode(`<svg xmlns="http://www.w3.org/2000/svg" id="${i}"/>`),
+    );
+  }
+  await desk.cloud.syncNow();
+  const { id } = await desk.store.getManifest();
+  const isWhole = async ({ files }: Computer) => {
+    for (const path of ["project.json", ...scenes.map((scene) => `docs/${scene}.json`)]) {
+      expect(await files.readText(`${BOOK}/${path}`)).toBe(await desk.read(path));
+    }
+    expect(await files.list(`${BOOK}/assets`)).toHaveLength(200);
+  };
+
+  const tablet = createComputer(cloud, "tableta");
+  await tablet.signIn();
+  const { timeout } = AbortSignal;
+  const clock = vi.spyOn(AbortSignal, "timeout").mockImplementation(() => timeout(500));
+  const mishaps = new Map<number, Mishap>([
+    [100, { kind: "cut" }],
+    [101, { kind: "refused", status: 503 }],
+    [200, { kind: "stalled" }],
+  ]);
+  const answered: string[] = [];
+  let asked = 0;
+  cloud.setMishap(({ url }) => {
+    const mishap = mishaps.get(asked++ % 250);
+    if (!mishap) answered.push(url);
+    return mishap;
+  });
+  await tablet.books.pullCloudProjectToFolder(id, BOOK);
+  clock.mockRestore();
+  await isWhole(tablet);
+  expect(answered.length).toBeGreaterThan(700);
+  expect(new Set(answered).size).toBe(answered.length);
+
+  const old = createComputer(cloud, "viejo");
+  await old.signIn();
+  const before = new Set<string>();
+  cloud.setMishap(({ url }) => {
+    if (before.add(url).size < 650) return undefined;
+    old.files.fails = () => "EIO"; // the process ends
+    return { kind: "dropped" };
+  });
+  await expect(old.books.pullCloudProjectToFolder(id, BOOK)).rejects.toThrow();
+  old.files.fails = () => undefined;
+  cloud.setMishap(undefined);
+  await desk.write(sceneId, "Escrito mientras tanto.");
+  await desk.cloud.syncNow();
+  const again: string[] = [];
+  cloud.setMishap(({ url }) => void (before.has(url) && /records\/|alt=media/.test(url) && again.push(url)));
+  await old.books.pullCloudProjectToFolder(id, BOOK);
+  await isWhole(old);
+  expect(await old.files.readText(`${BOOK}/docs/${sceneId}.json`)).toContain("Escrito mientras tanto.");
+  expect(again.length).toBeLessThan(10); // only what was under way
 });
 
 test("both write in one scene: the author reads both texts and keeps both", async () => {

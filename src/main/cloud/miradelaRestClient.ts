@@ -7,7 +7,7 @@ import {
   type MiradelaVisibility,
   type MiradelaWorkState,
 } from "@marlevo/core";
-import type { HttpFunction } from "./cloudHttp";
+import type { CloudLine } from "./cloudHttp";
 import {
   boolVal,
   type CloudDocument,
@@ -40,11 +40,11 @@ export class DesktopMiradelaRestClient {
   constructor(
     private readonly getAuth: () => Promise<MiradelaAuth>,
     config: FirebaseConfig,
-    http: HttpFunction = fetch,
+    line: CloudLine = { http: fetch },
     private readonly now = () => new Date(),
   ) {
     const getIdToken = async () => (await getAuth()).idToken;
-    this.database = createDocumentDatabase({ config, getIdToken, http });
+    this.database = createDocumentDatabase({ config, getIdToken, line });
   }
 
   async loadState(workId: string): Promise<MiradelaWorkState> {

@@ -22,6 +22,7 @@ import {
 } from "@marlevo/core";
 import { createAgreedTexts } from "./agreedTexts";
 import { createAssetSteps } from "./assetSteps";
+import { keepArrived } from "./keepArrived";
 import { createRecordSteps } from "./recordSteps";
 import { runPool } from "./runPool";
 import { type ReadRecords, scanLocalProject } from "./scanLocalProject";
@@ -44,7 +45,7 @@ export interface SyncRunNeeds {
   readonly deviceId: string;
   /** Of the runs before, in the same folder. */
   readonly read?: ReadRecords;
-  /** For a folder that holds no project yet. */
+  /** For a download: what lies in the folder came from the cloud, and nobody writes there. */
   readonly projectId?: string;
   readonly now: () => Date;
   readonly onProgress?: (progress: SyncProgress) => void;
@@ -73,11 +74,11 @@ export async function runProjectSync(needs: SyncRunNeeds): Promise<SyncRun> {
   const syncedAt = now().toISOString();
   onProgress({ completed: 0, total: 0, phase: "scan" });
 
-  const manifest = readManifest(await files.readText(MANIFEST));
-  const projectId = manifest?.id ?? needs.projectId;
+  const manifest = needs.projectId ? null : readManifest(await files.readText(MANIFEST));
+  const projectId = needs.projectId ?? manifest?.id;
   if (!projectId) throw new Error("No se puede sincronizar un proyecto sin project.json válido ni projectId.");
   const stored = await files.loadState({ projectId, deviceId, uid });
-  const local = await scanLocalProject(fs, folder, stored.assets, needs.read);
+  const scan = await scanLocalProject(fs, folder, stored.assets, needs.read);
   signal?.throwIfAborted();
 
   const [quota, projects, headers, assetRefs] = await Promise.all([
@@ -91,6 +92,7 @@ export async function runProjectSync(needs: SyncRunNeeds): Promise<SyncRun> {
   const cloudAssets = byPath(assetRefs.filter(({ relPath }) => isSyncableAssetPath(relPath)));
   const listed = projects.find((project) => project.projectId === projectId && !project.deletedAt);
   const isNewCloudProject = listed === undefined;
+  const local = needs.projectId ? await keepArrived(fs, folder, scan, { cloudRecords, cloudAssets }, state) : scan;
   const sides = { localRecords: local.records, cloudRecords, localAssets: local.assets, cloudAssets };
   const plan = planSync({ ...sides, state, quota, isNewCloudProject });
 

@@ -31,7 +31,10 @@ test.each(seeds)("three computers and a bad line lose no sentence (storm %i)", a
   const acknowledged: string[] = [];
   const book = { title: "Faro", dailyWords: 0 };
 
+  let requestsLost = 0;
   cloud.setMishap(() => {
+    if (roll(200) === 0) requestsLost = 30; // more than a request is tried again
+    if (requestsLost-- > 0) return { kind: "dropped" };
     const mishaps: readonly Mishap[] = [
       { kind: "dropped" },
       { kind: "cut" },

@@ -1,6 +1,6 @@
 import type { FileSystemPort } from "../store/fileSystemPort";
 import { joinPath } from "../store/joinPath";
-import { PROJECT_FOLDER_EXTENSION, projectPaths } from "../store/projectPaths";
+import { DOWNLOAD_EXTENSION, PROJECT_FOLDER_EXTENSION, projectPaths } from "../store/projectPaths";
 
 /** The book that the author means: the chosen folder, one that it lies in, or the only one in it. */
 export async function findBook(fs: FileSystemPort, folder: string): Promise<string> {
@@ -26,8 +26,9 @@ export async function bookAround(fs: FileSystemPort, folder: string): Promise<st
   return null;
 }
 
-/** One that lost its outline has its name still. */
+/** One that lost its outline has its name still. Half of a book would pass for all of it. */
 async function isBook(fs: FileSystemPort, path: string): Promise<boolean> {
+  if (path.endsWith(DOWNLOAD_EXTENSION)) return false;
   const isNamedSo = path.endsWith(PROJECT_FOLDER_EXTENSION) && (await fs.isDirectory(path));
   return isNamedSo || fs.exists(projectPaths(path).manifest);
 }

@@ -39,6 +39,7 @@ test.each([
   ["one without books", "/", "«/» no es la carpeta de un libro. Elige la del libro, que termina en «.marlevo»."],
 ])("whoever chooses %s gets the book, or hears what to choose", async (_what, chosen, found) => {
   await create("Faro");
+  await backEnd.files.writeTextAtomic("/libros/Mar.marlevo.descarga/project.json", "{}"); // still on its way here
   expect(await backEnd.projects.findBook(chosen).catch((error) => error.message)).toBe(found);
 });
 

@@ -4,6 +4,8 @@ import { isId } from "../record/id";
 import { joinPath } from "./joinPath";
 
 export const PROJECT_FOLDER_EXTENSION = ".marlevo";
+/** Added to the name of a folder that a book is still on its way into. */
+export const DOWNLOAD_EXTENSION = ".descarga";
 
 /** The folders of a project in which each record is a file named after its id. */
 export const RECORD_FOLDERS = ["docs", "notes", "bookmarks", "lore", "assets", "layout", "glossary"] as const;
