@@ -45,6 +45,8 @@ export interface Author {
   opensTheApp(): Promise<void>;
   closesAndReopensTheApp(): Promise<void>;
   minimisesTheWindow(): Promise<void>;
+  /** To look something up there, and comes back. */
+  looksIntoAnotherWindow(): Promise<void>;
   resizesTheWindow(width: number, height: number): Promise<void>;
   /** "normal", "minimized", "maximized" or "fullscreen". */
   windowState(): Promise<string | undefined>;
@@ -151,6 +153,15 @@ export async function sitDown(folder: string): Promise<Author> {
     async minimisesTheWindow() {
       const { session, windowId } = await findWindow();
       await session.send("Browser.setWindowBounds", { windowId, bounds: { windowState: "minimized" } });
+    },
+    async looksIntoAnotherWindow() {
+      const { session, windowId } = await findWindow();
+      const isAway = () => app.page.evaluate(() => !document.hasFocus());
+      await session.send("Emulation.setFocusEmulationEnabled", { enabled: false }); // else the page is told nothing
+      await session.send("Browser.setWindowBounds", { windowId, bounds: { windowState: "minimized" } });
+      await expect.poll(isAway).toBe(true);
+      await session.send("Browser.setWindowBounds", { windowId, bounds: { windowState: "normal" } });
+      await expect.poll(isAway).toBe(false);
     },
     async resizesTheWindow(width, height) {
       const { session, windowId } = await findWindow();

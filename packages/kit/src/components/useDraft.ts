@@ -7,13 +7,15 @@ export const PROSE_WAITS_MS = 900;
 
 /**
  * A box for a text that is stored elsewhere. It shows the stored text until the author types, and only what was typed is saved:
- * when the box is left or goes away, and with `withinMs` also while the author types on, so long after the first letter.
+ * when the box is left or goes away, when the author looks into another window, and with `within` also while they type on, so
+ * many milliseconds after the first letter. What only counts when it is "whole", as half a number is another one, waits until
+ * the box is left.
  * The key of its component names whose text it is, or what was typed for one thing would be saved to the next.
  */
 export function useDraft<Box extends HTMLInputElement | HTMLTextAreaElement>(
   stored: string,
   save: (text: string) => void,
-  withinMs?: number,
+  within?: number | "whole",
 ) {
   const [typed, setTyped] = useState<string | null>(null);
   const saved = useRef<string | null>(null);
@@ -34,8 +36,8 @@ export function useDraft<Box extends HTMLInputElement | HTMLTextAreaElement>(
   useEffect(() => {
     if (typed === null || typed === saved.current) return;
     release.current ??= holdText();
-    if (withinMs !== undefined) timer.current ??= setTimeout(() => handInLatest(), withinMs);
-  }, [typed, withinMs]);
+    if (typeof within === "number") timer.current ??= setTimeout(() => handInLatest(), within);
+  }, [typed, within]);
 
   /** The author may rest with the caret here while another computer writes the text: what comes next is typed into that one. */
   const followStored = useEffectEvent(() => {
@@ -46,11 +48,13 @@ export function useDraft<Box extends HTMLInputElement | HTMLTextAreaElement>(
   // biome-ignore lint/correctness/useExhaustiveDependencies: only another stored text is a reason
   useEffect(() => followStored(), [stored]);
 
-  const kept = useKept<Box>(() => {
+  function leave(): void {
     handIn();
     setTyped(null);
     saved.current = null;
-  });
+  }
+
+  const kept = useKept<Box>(leave, within === "whole" ? undefined : handIn);
   return {
     ...kept,
     value: typed ?? stored,

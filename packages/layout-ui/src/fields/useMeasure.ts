@@ -7,10 +7,14 @@ import type { KeyboardEvent } from "react";
  * the one already shown, changes nothing.
  */
 export function useMeasure(mm: number, onChange: (mm: number) => void, decimals = 2) {
-  const draft = useDraft<HTMLInputElement>(formatDecimal(mm, decimals), (text) => {
-    const typed = readNumber(text);
-    if (typed !== undefined && Math.abs(typed - mm) > 0.4 * 10 ** -decimals) onChange(typed);
-  });
+  const draft = useDraft<HTMLInputElement>(
+    formatDecimal(mm, decimals),
+    (text) => {
+      const typed = readNumber(text);
+      if (typed !== undefined && Math.abs(typed - mm) > 0.4 * 10 ** -decimals) onChange(typed);
+    },
+    "whole",
+  );
 
   function onKeyDown(press: KeyboardEvent<HTMLInputElement>): void {
     leaveOnEnter(press);

@@ -7,11 +7,13 @@ export interface RenameInputProps {
   readonly maxLength?: number;
   /** Called once: with the text for Enter or when the field is left, with null for Escape. */
   readonly onDone: (value: string | null) => void;
+  /** Called with what is written so far, when it has to be saved while the author stays in the field. */
+  readonly onSave?: (value: string) => void;
 }
 
 /** Takes the place of a name while the author changes it. */
-export function RenameInput({ label, initial, maxLength, onDone }: RenameInputProps) {
-  const { finish, box } = useBoxInPlace<HTMLInputElement>(onDone);
+export function RenameInput({ label, initial, maxLength, onDone, onSave }: RenameInputProps) {
+  const { finish, box } = useBoxInPlace<HTMLInputElement>(onDone, onSave);
   return (
     <TextInput
       own

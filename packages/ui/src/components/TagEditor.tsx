@@ -14,7 +14,7 @@ export interface TagEditorProps {
 
 /** Tags, and a field that adds what is typed into it: one tag, or several with commas between them. */
 export function TagEditor({ label, tags, onChange, suggest }: TagEditorProps) {
-  const draft = useDraft<HTMLInputElement>("", (typed) => onChange([...tags, ...typed.split(",")]));
+  const draft = useDraft<HTMLInputElement>("", (typed) => onChange([...tags, ...typed.split(",")]), "whole");
   return (
     <>
       {tags.length > 0 && (

@@ -11,10 +11,14 @@ export function useReadDraft<Value>(
   save: (value: Value) => void,
 ) {
   const [unread, setUnread] = useState<string>();
-  const box = useDraft<HTMLInputElement>(stored, (text) => {
-    const value = read(text);
-    setUnread(value === undefined && text.trim() ? text.trim() : undefined);
-    if (value !== undefined) save(value);
-  });
+  const box = useDraft<HTMLInputElement>(
+    stored,
+    (text) => {
+      const value = read(text);
+      setUnread(value === undefined && text.trim() ? text.trim() : undefined);
+      if (value !== undefined) save(value);
+    },
+    "whole",
+  );
   return { box, unread };
 }

@@ -36,8 +36,7 @@ export function IconButton(props: IconButtonProps) {
         rest.onFocus?.(event);
       }}
       onBlur={(event) => {
-        // Whoever only looks into another window comes back to it.
-        setHasKeyboard(document.activeElement === event.currentTarget);
+        setHasKeyboard(false);
         rest.onBlur?.(event);
       }}
       className={classes("mlv-tool", hasText && "mlv-tool--text", className)}

@@ -1,7 +1,8 @@
 import { useState } from "react";
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { show } from "../../testing/show";
+import { lookAway, show } from "../../testing/show";
+import { useSteadyKeyboard } from "../focus/useSteadyKeyboard";
 import { UndoIcon } from "../icons/icons";
 import { Field } from "./Field";
 import { IconButton } from "./IconButton";
@@ -34,7 +35,7 @@ test("a tool that its own press switches off keeps the keyboard until it is left
   await userEvent.keyboard("{Tab}{Enter}{Enter}{Enter}{Enter}");
   await expect.element(undo).toHaveFocus();
   await expect.element(undo).toHaveAttribute("aria-disabled", "true");
-  undo.element().dispatchEvent(new FocusEvent("focusout", { bubbles: true })); // the author looks into another window
+  await lookAway();
   await expect.element(undo).toHaveFocus();
   await expect.element(undo).toHaveProperty("disabled", false);
   await expect.element(page.getByRole("status")).toHaveTextContent("0");
@@ -65,6 +66,7 @@ function Dock() {
 }
 
 function StepsBack() {
+  useSteadyKeyboard();
   const [steps, setSteps] = useState(2);
   return (
     <>

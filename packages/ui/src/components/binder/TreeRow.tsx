@@ -1,6 +1,6 @@
 import { type BinderNode, type BookColor, type DropZone, isDeleted, NEW_SCENE_TITLE, statusTone } from "@marlevo/core";
 import { Chevron, Dot, IconButton, ListRow, PencilIcon, RestoreIcon, TrashIcon } from "@marlevo/kit";
-import { memo } from "react";
+import { memo, useRef, useState } from "react";
 import { t } from "../../i18n/t";
 import { useController } from "../../state/useProject";
 import { focusWriteEditor, requestWriteFocus } from "../../state/writeFocus";
@@ -84,17 +84,26 @@ function StatusDot({ node: { kind, status } }: { readonly node: BinderNode }) {
 
 function NameField({ node: { id, title } }: { readonly node: BinderNode }) {
   const { rename, startRename, store } = useController();
+  const [before] = useState(title);
+  const isSaved = useRef(false);
+
+  function save(name: string): void {
+    isSaved.current = true;
+    rename(id, name);
+    startRename(id); // the author is not done yet
+  }
 
   function finish(name: string | null): void {
-    if (name === null) startRename(null);
-    else rename(id, name);
+    if (name !== null) rename(id, name);
+    else if (isSaved.current) rename(id, before);
+    else startRename(null);
     // Once a new scene has its name, the author wants to write it. Leaving the field by hand has given the keyboard away already.
     const { editing, selectedId } = store.getState();
-    if (title !== NEW_SCENE_TITLE || selectedId !== id || document.activeElement === document.body) return;
+    if (before !== NEW_SCENE_TITLE || selectedId !== id || document.activeElement === document.body) return;
     if (editing?.nodeId !== id || !focusWriteEditor()) requestWriteFocus(); // its text is still on the way
   }
 
-  return <RenameInput label={t("binder.renameLabel")} initial={title} onDone={finish} />;
+  return <RenameInput label={t("binder.renameLabel")} initial={title} onDone={finish} onSave={save} />;
 }
 
 function Actions({ node }: { readonly node: BinderNode }) {

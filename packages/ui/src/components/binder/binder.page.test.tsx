@@ -1,5 +1,5 @@
 import { contentPlainText, EMPTY_DOCUMENT } from "@marlevo/core";
-import { Columns } from "@marlevo/kit";
+import { Columns, saveBoxes } from "@marlevo/kit";
 import { show } from "@marlevo/kit/testing";
 import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
@@ -152,6 +152,18 @@ test("a name that is left for another row is kept, and the keyboard goes to that
   await expect.element(row("b")).toHaveFocus();
   await userEvent.keyboard("{Delete}");
   expect(rows()).toBe(`Manuscrito .I ..El faro .II ..c ${SECTIONS}`);
+});
+
+test("a name that is saved half written can be written on, and Escape still refuses all of it", async () => {
+  await openBinder();
+  row("a").element().focus();
+  await userEvent.keyboard("{F2}La lle");
+  saveBoxes({ isClosing: false });
+  await expect.element(row("La lle")).toBeVisible();
+  await userEvent.keyboard("gada");
+  await expect.element(page.getByRole("textbox", { name: "Nuevo nombre" })).toHaveValue("La llegada");
+  await userEvent.keyboard("{Escape}");
+  await expect.element(row("a")).toHaveFocus();
 });
 
 test("what is new goes where the author is: into the folder at hand, or beside the open scene", async () => {

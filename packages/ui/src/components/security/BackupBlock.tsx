@@ -74,10 +74,14 @@ function FailedHere() {
 function Frequency({ settings: { intervalMinutes, keep } }: { readonly settings: BackupSettings }) {
   const { security } = useController();
   const intervals = [...new Set([...INTERVALS, intervalMinutes])].sort((a, b) => a - b);
-  const kept = useDraft<HTMLInputElement>(String(keep), (text) => {
-    const count = Number(text);
-    if (count >= 1) void security.setOptions({ keep: count }); // an emptied field must not remove the old copies
-  });
+  const kept = useDraft<HTMLInputElement>(
+    String(keep),
+    (text) => {
+      const count = Number(text);
+      if (count >= 1) void security.setOptions({ keep: count }); // an emptied field must not remove the old copies
+    },
+    "whole",
+  );
   return (
     <div className="mlv-backup__pair">
       <Select
