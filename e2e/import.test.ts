@@ -2,7 +2,6 @@ import { mkdirSync, readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { Document, Packer, Paragraph, TextRun } from "docx";
 import { strFromU8, unzipSync } from "fflate";
-import mammoth from "mammoth";
 import { expect } from "vitest";
 import { story } from "./story";
 
@@ -31,9 +30,10 @@ async function writeOldFiles(folder: string): Promise<void> {
   writeFileSync(join(folder, "mapa.jpg"), "");
 }
 
-async function readWordFile(path: string): Promise<readonly string[]> {
-  const { value } = await mammoth.extractRawText({ path });
-  return value.split("\n").filter((line) => line !== "");
+/** Its paragraphs. */
+function readWordFile(path: string): readonly string[] {
+  const text = strFromU8(unzipSync(readFileSync(path))["word/document.xml"] ?? new Uint8Array());
+  return text.split("</w:p>").flatMap((paragraph) => paragraph.replace(/<.*?>/g, "") || []);
 }
 
 /** The lines of its chapters. */
@@ -87,7 +87,7 @@ story("years of files come in from a folder, with their dialogues, and leave it 
     "La llegada",
     "—¿Vienes?",
   ];
-  expect((await readWordFile(join(deliveries, "Mis textos.docx"))).slice(0, 7)).toEqual([
+  expect(readWordFile(join(deliveries, "Mis textos.docx")).slice(0, 7)).toEqual([
     "Mis textos",
     "Inés Arrieta",
     ...chapters,

@@ -29,7 +29,7 @@ async function read(name: string, text: string | Uint8Array, options?: ImportOpt
 }
 
 /** A Word file with these paragraphs: "Style: text", or XML as it stands. */
-function wordFile(paragraphs: readonly string[], numbering = ""): Uint8Array {
+function wordFile(paragraphs: readonly string[], numbering = "", moreStyles = ""): Uint8Array {
   const names = ["Capítulo", "Epígrafe", "Subtítulo", "heading 3", "toc 1"];
   const body = paragraphs.map((text) => {
     if (text.startsWith("<w:")) return text;
@@ -57,7 +57,7 @@ function wordFile(paragraphs: readonly string[], numbering = ""): Uint8Array {
       relationship("comments", "comments.xml"),
     ),
     "word/document.xml": part("document", `<w:body>${body.join("")}</w:body>`),
-    "word/styles.xml": part("styles", styles.join("")),
+    "word/styles.xml": part("styles", styles.join("") + moreStyles),
     "word/comments.xml": part("comments", '<w:comment w:id="0"><w:p><w:r><w:t>¿Seguro?</w:t></w:r></w:p></w:comment>'),
     ...(numbering && { "word/numbering.xml": part("numbering", numbering) }),
   });
@@ -267,8 +267,8 @@ test("Word's styles say what a paragraph is, and its lists keep their dashes and
     "Fin.",
     "***",
     "***",
-    "dashNormalized 1",
     "comments 1",
+    "dashNormalized 1",
   ];
   expect(await read("a.docx", file)).toEqual([
     "# Uno",
@@ -286,6 +286,81 @@ test("Word's styles say what a paragraph is, and its lists keep their dashes and
     "La 5.ª cabe en 9 m², el 1.er",
     "- ¿Vienes?",
   ]);
+});
+
+const run = (inside: string) => `<w:r>${inside}</w:r>`;
+const words = (text: string) => run(`<w:t xml:space="preserve">${text}</w:t>`);
+const box = (text: string) => `<w:txbxContent><w:p>${words(text)}</w:p></w:txbxContent>`;
+const sign = (font: string, char: string) => run(`<w:sym w:font="${font}" w:char="${char}"/>`);
+
+test.each<[string, readonly string[], readonly string[]]>([
+  [
+    "a page or a column that ends in a paragraph",
+    [`${words("Fin.")}${run('<w:br w:type="page"/>')}${words("Dos")}${run('<w:br w:type="column"/>')}`],
+    ["Fin.", "Dos"],
+  ],
+  [
+    "signs that were chosen from a font",
+    [
+      `${sign("Arial", "2014")}${words("Espa")}${sign("Arial", "00F1")}${words("a ")}${sign("Wingdings", "F04A")}${sign("Bookshelf", "F04A")}`,
+    ],
+    ["—España ☺", "symbols 1"],
+  ],
+  [
+    "boxes of any shape, also where old programs only get a picture",
+    [
+      `${words("Uno")}${run(`<w:pict><v:oval><v:textbox>${box("dos")}</v:textbox></v:oval></w:pict>`)}`,
+      `${run(`<mc:AlternateContent><mc:Choice><w:drawing><wps:txbx>${box("tres")}</wps:txbx></w:drawing></mc:Choice><mc:Fallback><w:pict><v:imagedata r:id="styles"/></w:pict></mc:Fallback></mc:AlternateContent>`)}${words("Y")}`,
+    ],
+    ["Uno", "dos", "Y", "tres"],
+  ],
+  [
+    "a large first letter with a bookmark behind it, and a last paragraph whose end was deleted",
+    [
+      `<w:pPr><w:framePr w:dropCap="drop"/></w:pPr>${words("L")}</w:p><w:bookmarkEnd w:id="0"/><w:p>${words("a casa")}`,
+      `<w:pPr><w:rPr><w:del/></w:rPr></w:pPr>${words("ardía.")}`,
+    ],
+    ["La casa", "ardía."],
+  ],
+  [
+    "pictures, links, notes and comments that are missing",
+    [
+      `${run('<a:blip r:embed="r7"/><v:imagedata r:id="r8"/>')}<w:hyperlink r:id="r9">${words("Uno")}</w:hyperlink>${run('<w:footnoteReference w:id="4"/><w:commentReference w:id="4"/><w:commentReference w:id="0"/>')}`,
+    ],
+    ["Uno", "missing 5", "comments 1"],
+  ],
+  [
+    "hidden words",
+    [
+      `${words("Uno")}${run("<w:rPr><w:vanish/></w:rPr><w:t> dos</w:t>")}`,
+      `<w:pPr><w:pStyle w:val="secret"/></w:pPr>${words("tres")}${run('<w:rPr><w:vanish w:val="0"/></w:rPr><w:t>cuatro</w:t>')}`,
+      `<w:pPr><w:pStyle w:val="secret"/></w:pPr>${words("cinco")}`,
+    ],
+    ["Uno", "cuatro", "hiddenText 3", "unrecognizedStyles 1"],
+  ],
+  [
+    "an equation, a reading aid and a tab",
+    [
+      `<m:oMath><m:r><m:t>x=</m:t></m:r><m:f><m:num><m:r><m:t>1</m:t></m:r></m:num><m:den><m:r><m:t>2</m:t></m:r></m:den></m:f></m:oMath>${run("<w:ptab/>")}${words("en ")}${run(`<w:ruby><w:rt>${words("Tokio")}</w:rt><w:rubyBase>${words("東京")}</w:rubyBase></w:ruby>`)}`,
+    ],
+    ["x=1/2\ten 東京 (Tokio)", "equations 1"],
+  ],
+  [
+    "the dash of a style that is based on another",
+    [`<w:pPr><w:pStyle w:val="speech"/></w:pPr>${words("No.")}`],
+    ["—No.", "unrecognizedStyles 1"],
+  ],
+])("from Word: %s", async (_what, paragraphs, expected) => {
+  const numbering =
+    '<w:abstractNum w:abstractNumId="0"><w:lvl w:ilvl="0"><w:numFmt w:val="bullet"/><w:lvlText w:val="—"/></w:lvl></w:abstractNum><w:num w:numId="1"><w:abstractNumId w:val="0"/></w:num>';
+  const styles =
+    '<w:style w:styleId="secret"><w:rPr><w:vanish/></w:rPr></w:style><w:style w:styleId="speech"><w:basedOn w:val="dash"/></w:style><w:style w:styleId="dash"><w:pPr><w:numPr><w:numId w:val="1"/></w:numPr></w:pPr></w:style>';
+  const file = wordFile(
+    paragraphs.map((inside) => `<w:p>${inside}</w:p>`),
+    numbering,
+    styles,
+  );
+  expect(await read("a.docx", file)).toEqual(expected);
 });
 
 test("a text is read in whatever encoding it was written", async () => {

@@ -45,7 +45,12 @@ export type ImportWarningCode =
   | "footnotes"
   | "comments"
   | "tables"
-  | "unrecognizedStyles";
+  | "unrecognizedStyles"
+  | "hiddenText"
+  | "equations"
+  | "symbols"
+  /** Pictures, links, notes and comments that the file names and does not hold. */
+  | "missing";
 
 export interface ImportWarning {
   readonly code: ImportWarningCode;

@@ -1,133 +1,120 @@
-import mammoth from "mammoth";
-import { type DefaultTreeAdapterTypes as Html, parseFragment } from "parse5";
-import { withRaisedSigns } from "../text/raisedSigns";
 import { classifyParagraph } from "./classifyParagraph";
 import type { ImportBlock, ImportInline, ParsedManuscript } from "./importBlock";
 import { ImportError } from "./importError";
 import { mergeInlines } from "./importInlines";
 import type { ImportOptions } from "./importReport";
 import { Warnings } from "./importWarnings";
+import { listMarkers } from "./listMarkers";
 import { manuscriptFrom } from "./manuscriptFrom";
-import { isReturnedCopy, withOwnStyles } from "./returnedCopy";
-import { textOfWordFile } from "./textOfWordFile";
+import { readWordFile, type WordFile } from "./readWordFile";
+import { childOf, settingOf, type XmlElement } from "./readXml";
+import { withOwnKind } from "./returnedCopy";
+import { nearestShown } from "./shownInWord";
+import { PAGE_END, type WordRun, wordRuns } from "./wordRuns";
+import { kindOfStyle, type WordKind } from "./wordStyles";
 
-/** The author's Word styles decide what each paragraph is. */
-export async function parseDocx(bytes: Uint8Array, options: ImportOptions = {}): Promise<ParsedManuscript> {
+/** The author's Word styles decide what each paragraph is. Whatever is not known here is read through for the words in it. */
+export function parseDocx(bytes: Uint8Array, options: ImportOptions = {}): ParsedManuscript {
   const warnings = new Warnings();
+  const word = openWordFile(bytes);
+  const runsOf = wordRuns(word, warnings);
+  const markerOf = listMarkers(word);
+  const unknownStyles = new Set<string>();
   const paragraph = (runs: readonly ImportInline[]): ImportBlock =>
     classifyParagraph(runs, options, warnings) ?? { type: "blankLine" };
 
-  function blocksOf(nodes: readonly Html.ChildNode[]): readonly ImportBlock[] {
-    return nodes.filter(isElement).flatMap((element): ImportBlock | readonly ImportBlock[] => {
-      const { tagName, childNodes } = element;
-      const level = Number(/^h([1-6])$/.exec(tagName)?.[1]);
-      if (level || tagName === "p") {
-        const text = mergeInlines(inlinesOf(childNodes));
-        const style = attributeOf(element, "class");
-        const isStyled = level || style === "subtitle" || style === "epigraph";
-        if (!isStyled || options.styles === "none") return paragraph(text);
-        if (text.every((run) => run.text.trim() === "")) return [];
-        return level ? { type: "chapterTitle", text, level } : { type: style as "subtitle" | "epigraph", text };
+  /** Those of the text, of a cell or of a box. */
+  function blocksOf(place: XmlElement): readonly ImportBlock[] {
+    let begun: readonly WordRun[] = [];
+    return nearestShown(place, ["p", "tbl"]).flatMap((element, i, all): readonly ImportBlock[] => {
+      if (element.name === "tbl") {
+        warnings.add("tables");
+        return nearestShown(element, ["tc"]).flatMap(blocksOf);
       }
-      if (tagName === "ol") {
-        const notes = childNodes.filter((item) => isElement(item) && NOTE.test(attributeOf(item, "id")));
-        warnings.add("footnotes", notes.length);
-        if (notes.length > 0) return [];
-      }
-      if (tagName === "dl") {
-        warnings.add("comments", childNodes.filter((item) => isElement(item) && item.tagName === "dt").length);
-        return [];
-      }
-      if (tagName === "table") warnings.add("tables");
-      if (tagName === "img") warnings.add("images");
-      return blocksOf(childNodes);
+      const properties = childOf(element, "pPr");
+      const next = all[i + 1]?.name === "p" ? all[i + 1] : undefined;
+      const runs = [...begun, ...runsOf(element)];
+      const boxes = nearestShown(element, ["txbxContent"]).flatMap(blocksOf);
+      const isBegun = next !== undefined && goesOn(properties);
+      begun = isBegun ? runs : [];
+      if (isBegun) return boxes;
+      const isTitle = /^(?:Heading|Title|T.?tulo)/.test(settingOf(properties, "pStyle"));
+      const isBreak = hasLineBelow(properties) && !isTitle && !hasLineBelow(childOf(next, "pPr"));
+      return [...paragraphsOf(runs, properties), ...boxes, ...(isBreak ? [paragraph([{ text: "***" }])] : [])];
     });
   }
 
-  function inlinesOf(
-    nodes: readonly Html.ChildNode[],
-    marks: Omit<ImportInline, "text"> = {},
-  ): readonly ImportInline[] {
-    return nodes.flatMap((node): ImportInline | readonly ImportInline[] => {
-      if ("value" in node) return { ...marks, text: node.value };
-      if (!isElement(node) || NOTE_REFERENCE.test(attributeOf(node, "id"))) return [];
-      if (node.tagName === "br") return { text: "\n" };
-      if (node.tagName === "img") warnings.add("images");
-      const mark = MARKS.get(node.tagName);
-      const runs = inlinesOf(node.childNodes, mark ? { ...marks, [mark]: true } : marks);
-      if (node.tagName === "sup") return runs.map((run) => ({ ...run, text: withRaisedSigns(run.text) }));
-      if (attributeOf(node, "class") !== "capitals") return runs;
-      return runs.map((run) => ({ ...run, text: run.text.toLocaleUpperCase("es") }));
-    });
+  /** Where a page or a column ends, a paragraph does. */
+  function paragraphsOf(all: readonly WordRun[], properties: XmlElement | undefined): readonly ImportBlock[] {
+    const shown = all.filter(({ hidden }) => !hidden);
+    if (isWritten(all.filter(({ hidden }) => hidden))) {
+      warnings.add("hiddenText");
+      if (!isWritten(shown)) return [];
+    }
+    const marker = markerOf(properties);
+    const found = {
+      kind: kindOf(settingOf(properties, "pStyle")),
+      runs: mergeInlines(marker ? [{ text: `${marker} ` }, ...shown] : shown),
+    };
+    const isStyled = options.styles !== "none";
+    const { kind, runs } = isStyled && word.isReturnedCopy ? withOwnKind(found, properties) : found;
+    if (kind.type === "tableOfContents") return [];
+    const parts = partsAtPageEnds(runs).filter(isWritten);
+    if (kind.type !== "paragraph" && isStyled) return parts.map((text) => ({ ...kind, text }));
+    return parts.length > 0 ? parts.map(paragraph) : [paragraph([])];
   }
 
-  const { value, messages } = await toHtml(bytes, options);
-  warnings.add("unrecognizedStyles", messages.filter(({ message }) => UNKNOWN_STYLE.test(message)).length);
-  return manuscriptFrom("docx", blocksOf(parseFragment(value).childNodes), options, warnings);
+  function kindOf(style: string): WordKind {
+    const kind = style ? kindOfStyle(style, settingOf(word.styles.get(style), "name")) : ORDINARY;
+    if (!kind) unknownStyles.add(style);
+    return kind ?? ORDINARY;
+  }
+
+  const blocks = blocksOf(word.body);
+  warnings.add("unrecognizedStyles", unknownStyles.size);
+  return manuscriptFrom("docx", blocks, options, warnings);
 }
 
-async function toHtml(bytes: Uint8Array, { styles }: ImportOptions) {
+const ORDINARY: WordKind = { type: "paragraph" };
+
+function openWordFile(bytes: Uint8Array): WordFile {
   try {
-    return await mammoth.convertToHtml(
-      { buffer: textOfWordFile(bytes) as Buffer },
-      {
-        styleMap: STYLE_MAP,
-        includeEmbeddedStyleMap: false,
-        ignoreEmptyParagraphs: false,
-        ...(styles !== "none" && isReturnedCopy(bytes) && { transformDocument: withOwnStyles }),
-        convertImage: mammoth.images.imgElement(async () => ({ src: "imagen" })),
-      },
-    );
+    return readWordFile(bytes);
   } catch (error) {
     if (error instanceof ImportError) throw error;
     throw new ImportError("corrupt", "No se pudo leer el .docx (dañado, protegido o no es de Word).");
   }
 }
 
-/** What novelists call the styles of their own. Word's headings are known already. */
-const CHAPTER_STYLE_NAMES = [
-  "Title",
-  "Título",
-  "Titulo",
-  "Capítulo",
-  "Capitulo",
-  "Título de capítulo",
-  "Titulo de capitulo",
-  "Chapter",
-  "Chapter Title",
-  "Chapter Heading",
-];
-const SUBTITLE_STYLE_NAMES = ["Subtitle", "Subtítulo", "Subtitulo"];
-const EPIGRAPH_STYLE_NAMES = ["Epígrafe", "Epigrafe", "Epigraph"];
-
-const STYLE_MAP = [
-  ...CHAPTER_STYLE_NAMES.map((name) => `p[style-name='${name}'] => h1:fresh`),
-  "u => u",
-  "all-caps => span.capitals", // the letters below are small ones
-  "p[style-name^='toc '] => !", // the table of contents, whose lines would pass for chapters
-  ...SUBTITLE_STYLE_NAMES.map((name) => `p[style-name='${name}'] => p.subtitle:fresh`),
-  ...EPIGRAPH_STYLE_NAMES.map((name) => `p[style-name='${name}'] => p.epigraph:fresh`),
-  "p[style-name='List Paragraph'] => p:fresh",
-  "comment-reference => sup", // or nobody would hear that there are comments
-];
-
-const UNKNOWN_STYLE = /unrecognised paragraph style/i;
-const NOTE = /^(?:foot|end)note-/;
-const NOTE_REFERENCE = /^(?:footnote|endnote|comment)-ref/;
-
-const MARKS: ReadonlyMap<string, "bold" | "italic" | "underline"> = new Map([
-  ["strong", "bold"],
-  ["b", "bold"],
-  ["em", "italic"],
-  ["i", "italic"],
-  ["u", "underline"],
-  ["ins", "underline"],
-]);
-
-function isElement(node: Html.ChildNode): node is Html.Element {
-  return "tagName" in node;
+/** Whether the next paragraph is one with this: a large first letter, or one whose end was deleted or moved away. */
+function goesOn(properties: XmlElement | undefined): boolean {
+  const { dropCap } = childOf(properties, "framePr")?.attributes ?? {};
+  const end = childOf(properties, "rPr");
+  return /^(?:drop|margin)$/.test(dropCap ?? "") || (childOf(end, "del") ?? childOf(end, "moveFrom")) !== undefined;
 }
 
-function attributeOf({ attrs }: Html.Element, name: string): string {
-  return attrs.find((attribute) => attribute.name === name)?.value ?? "";
+/**
+ * Whoever types three asterisks or hyphens and Enter gets a line below the paragraph before, and the signs are gone. Below a title it
+ * is only an ornament. Paragraphs that were parted later share one line, below the last.
+ */
+function hasLineBelow(properties: XmlElement | undefined): boolean {
+  const [border, ...others] = childOf(properties, "pBdr")?.children ?? [];
+  const isBelow =
+    border?.name === "bottom" && others.length === 0 && !/^(?:nil|none)$/.test(border.attributes.val ?? "");
+  return isBelow || settingOf(properties, "pStyle") === "HorizontalLine";
+}
+
+function isWritten(runs: readonly ImportInline[]): boolean {
+  return runs.some(({ text }) => text.trim() !== "");
+}
+
+function partsAtPageEnds(runs: readonly ImportInline[]): readonly (readonly ImportInline[])[] {
+  const parts: ImportInline[][] = [[]];
+  for (const run of runs) {
+    for (const [i, text] of run.text.split(PAGE_END).entries()) {
+      if (i > 0) parts.push([]);
+      if (text !== "") parts.at(-1)?.push({ ...run, text });
+    }
+  }
+  return parts;
 }

@@ -92,6 +92,10 @@ export const importTexts = {
     frontMatter: "bloques de metadatos de Markdown",
     encodingFallback: "archivos en codificación antigua (leídos como Windows-1252)",
     unrecognizedStyles: "estilos de Word sin reconocer",
+    hiddenText: "párrafos con texto oculto (no se importa)",
+    equations: "ecuaciones (se conserva el texto)",
+    symbols: "signos de fuentes de símbolos (no se importan)",
+    missing: "imágenes, enlaces, notas o comentarios que faltan también en el archivo original",
     dashNormalized: "guiones cortos de diálogo cambiados a raya",
   },
   errorCodes: {

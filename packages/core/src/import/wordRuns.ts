@@ -1,0 +1,137 @@
+import { codePoint as signInFont } from "dingbat-to-unicode";
+import { withRaisedSigns } from "../text/raisedSigns";
+import type { ImportInline } from "./importBlock";
+import type { ImportWarningCode } from "./importReport";
+import type { Warnings } from "./importWarnings";
+import type { WordFile } from "./readWordFile";
+import { childOf, settingOf, type XmlElement } from "./readXml";
+import { shownIn } from "./shownInWord";
+import { isOn, stylesBelow } from "./wordStyles";
+
+export interface WordRun extends ImportInline {
+  readonly hidden?: true;
+}
+
+/** Stands where a page or a column ends. */
+export const PAGE_END = "\f";
+
+/** Reads what is written in a paragraph, without the boxes that hang on it. */
+export function wordRuns(word: WordFile, warnings: Warnings): (paragraph: XmlElement) => readonly WordRun[] {
+  return (paragraph) => {
+    const isHidden = isHiddenBy(settingOf(childOf(paragraph, "pPr"), "pStyle"));
+    return inside(paragraph, isHidden ? { hidden: true } : {});
+  };
+
+  function inside(element: XmlElement | undefined, look: Look): readonly WordRun[] {
+    return element ? shownIn(element).flatMap((child) => runsOf(child, look)) : [];
+  }
+
+  function runsOf(element: XmlElement, look: Look): readonly WordRun[] {
+    const { name, attributes, text } = element;
+    const write = (text: string) => ({ ...look, text });
+    countLeftOut(element);
+    switch (name) {
+      case "t":
+        return [write(text)];
+      case "tab":
+      case "ptab":
+        return [write("\t")];
+      case "cr":
+        return [write("\n")];
+      case "br":
+        return [write(/^(?:page|column)$/.test(attributes.type ?? "") ? PAGE_END : "\n")];
+      case "noBreakHyphen":
+        return [write("\u2011")];
+      case "sym":
+        return [write(signOf(attributes))];
+      case "oMath":
+        warnings.add("equations");
+        return inside(element, look);
+      case "rect": // maybe a line between scenes
+        return attributes.hr?.startsWith("t") ? [write(`${PAGE_END}***${PAGE_END}`)] : inside(element, look);
+      case "txbxContent":
+        return [];
+      case "r":
+        return textRun(element, look);
+      case "ruby":
+        return [
+          ...inside(childOf(element, "rubyBase"), look),
+          write(" ("),
+          ...inside(childOf(element, "rt"), look),
+          write(")"),
+        ];
+      // Signs that an equation draws by itself.
+      case "den":
+        return [write("/"), ...inside(element, look)];
+      case "d": {
+        const properties = childOf(element, "dPr");
+        const [before = "(", after = ")"] = ["begChr", "endChr"].map(
+          (side) => childOf(properties, side)?.attributes.val,
+        );
+        return [write(before), ...inside(element, look), write(after)];
+      }
+      case "sup":
+        return inside(element, look).map(raised);
+      default:
+        return inside(element, look);
+    }
+  }
+
+  function textRun(run: XmlElement, { hidden }: Look): readonly WordRun[] {
+    const properties = childOf(run, "rPr");
+    const style = settingOf(properties, "rStyle");
+    const isStrong = /^strong$/i.test(settingOf(word.styles.get(style), "name"));
+    const runs = inside(run, {
+      ...((isOn(properties, "b") || isStrong) && { bold: true }),
+      ...(isOn(properties, "i") && { italic: true }),
+      ...(/^(?!none|false|0)./.test(settingOf(properties, "u")) && { underline: true }),
+      ...((isOn(properties, "vanish") ?? (isHiddenBy(style) || hidden)) && { hidden: true }),
+    });
+    if (isOn(properties, "caps")) return runs.map((each) => ({ ...each, text: each.text.toLocaleUpperCase("es") }));
+    return settingOf(properties, "vertAlign") === "superscript" ? runs.map(raised) : runs;
+  }
+
+  function isHiddenBy(style: string): boolean {
+    for (const each of stylesBelow(word.styles, style)) {
+      const isHidden = isOn(childOf(each, "rPr"), "vanish");
+      if (isHidden !== undefined) return isHidden;
+    }
+    return false;
+  }
+
+  /** A sign that was chosen from the signs of a font. */
+  function signOf({ font = "", char = "" }: XmlElement["attributes"]): string {
+    const code = Number.parseInt(char, 16);
+    // Fonts of mere signs have them where no alphabet is.
+    const isPrivate = code >= 0xf000 && code <= 0xf0ff;
+    const sign = signInFont(font, isPrivate ? code - 0xf000 : code)?.string;
+    if (sign === undefined && isPrivate) warnings.add("symbols");
+    return sign ?? (isPrivate || Number.isNaN(code) ? "" : String.fromCodePoint(code));
+  }
+
+  function countLeftOut({ name, attributes }: XmlElement): void {
+    const [place, code] = OUTSIDE.get(name) ?? [];
+    const id = attributes.id ?? attributes.embed ?? attributes.link ?? attributes.dm;
+    if (!place || !id) return;
+    if (!word.ids[place].has(id)) warnings.add("missing");
+    else if (code) warnings.add(code);
+  }
+}
+
+/** Where the file keeps what a text only refers to, and as what it is counted when it stays behind. */
+const OUTSIDE: ReadonlyMap<string, readonly [keyof WordFile["ids"], ImportWarningCode?]> = new Map([
+  ["footnoteReference", ["footnotes", "footnotes"]],
+  ["endnoteReference", ["endnotes", "footnotes"]],
+  ["commentReference", ["comments", "comments"]],
+  ["blip", ["relations", "images"]],
+  ["imagedata", ["relations", "images"]],
+  ["chart", ["relations", "images"]],
+  ["relIds", ["relations", "images"]], // a drawing of boxes and arrows
+  ["hyperlink", ["relations"]], // its words come in
+]);
+
+type Look = Omit<WordRun, "text">;
+
+function raised(run: WordRun): WordRun {
+  return { ...run, text: withRaisedSigns(run.text) };
+}
