@@ -26,6 +26,13 @@ export function restoreNode(binder: Binder, id: string, now = new Date()): Binde
   });
 }
 
+/** For who writes on in a scene that was thrown away elsewhere: it comes back where it was, and the folders around it too. */
+export function bringBack(binder: Binder, id: string, now = new Date()): Binder {
+  const node = findNode(binder, id);
+  const gone = new Set([node, ...ancestorsOf(binder, node)].filter(isDeleted));
+  return gone.size === 0 ? binder : binder.map((each) => (gone.has(each) ? restore(each, now) : each));
+}
+
 /** What the trash lists: the newest first, a folder without its contents. */
 export function trashedRoots(binder: Binder): readonly BinderNode[] {
   const deletedIds = new Set(binder.filter(isDeleted).map((node) => node.id));

@@ -1,4 +1,13 @@
-import { createNode, docFrom, findRoot, newDocumentRecord, withUnsentScenes, withWords } from "@marlevo/core";
+import {
+  createNode,
+  docFrom,
+  findRoot,
+  makeLocator,
+  newDocumentRecord,
+  trashNode,
+  withUnsentScenes,
+  withWords,
+} from "@marlevo/core";
 import { expect, test, vi } from "vitest";
 import { createMemoryHost } from "../host/memoryHost";
 import { openNovel } from "./openNovel.fixture";
@@ -74,4 +83,29 @@ test("an older text makes way for the news that the scene has grown too long els
   tell(["project.json"]);
   await controller.settle();
   expect(getState()).toMatchObject({ editing: { nodeId: id }, loading: "done" });
+});
+
+test("a scene that another computer throws away stays open, and comes back with its folder when the author writes on", async () => {
+  const { outside, controller, getState, idOf, type, savedTextOf } = await openSynced();
+  await controller.select(idOf("I"));
+  controller.addNode("folder");
+  const folderId = getState().renamingId ?? "";
+  controller.move(idOf("I"), folderId, 0);
+  await controller.settle();
+
+  const elsewhere = outside.otherDevice();
+  const outline = await elsewhere.getManifest();
+  await elsewhere.saveManifest({ ...outline, binder: trashNode(outline.binder, folderId) }, outline.rev);
+  tell(["project.json"]);
+  await vi.waitFor(() => expect(getState().notice).toMatchObject({ key: "notice.trashed", values: { title: "I" } }));
+  expect(controller.currentContent()).toEqual(docFrom("uno", "dos"));
+
+  type("uno\ndos, y tres");
+  await controller.settle();
+  expect(await savedTextOf("I")).toBe("uno\ndos, y tres");
+  expect(makeLocator((await elsewhere.getManifest()).binder)(idOf("I"))).toMatchObject({
+    alive: true,
+    node: { parentId: folderId },
+  });
+  expect(getState().notice).toBeNull();
 });

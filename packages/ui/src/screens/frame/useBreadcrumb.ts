@@ -1,4 +1,4 @@
-import { isDeleted, makeLocator } from "@marlevo/core";
+import { makeLocator } from "@marlevo/core";
 import { useShallow } from "zustand/react/shallow";
 import { t } from "../../i18n/t";
 import type { ProjectState } from "../../state/projectState";
@@ -12,6 +12,6 @@ export function useBreadcrumb(): readonly string[] {
 function breadcrumbOf({ manifest, selectedId }: ProjectState): readonly string[] {
   if (!manifest) return [];
   const place = selectedId === null ? null : makeLocator(manifest.binder)(selectedId);
-  if (!place || isDeleted(place.node)) return [manifest.title, t("header.noScene")];
+  if (!place) return [manifest.title, t("header.noScene")];
   return [manifest.title, ...place.path, place.node.title];
 }

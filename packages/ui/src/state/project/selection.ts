@@ -7,7 +7,7 @@ import { loadScene } from "./loadScene";
 import type { SceneTexts } from "./sceneTexts";
 
 /** What is selected and open, and what the editor is asked to show of it. */
-export function createSelection({ get, set, fail }: ControllerDeps, texts: SceneTexts, nextKey: () => number) {
+export function createSelection({ get, set, notify, fail }: ControllerDeps, texts: SceneTexts, nextKey: () => number) {
   let latest: { readonly id: string | null; isLoading: boolean } = { id: null, isLoading: false };
 
   async function select(id: string | null, isBegunAnew = false, load = loadScene): Promise<void> {
@@ -60,6 +60,9 @@ export function createSelection({ get, set, fail }: ControllerDeps, texts: Scene
     const before = selectedNode(get());
     await readOutline();
     const node = selectedNode(get());
+    if (node && node.id === before?.id && isDeleted(node) && !isDeleted(before)) {
+      notify("info", "notice.trashed", { title: node.title }, { kind: "restore", nodeId: node.id });
+    }
     if (!node || node.id !== before?.id || node.unsentRev === before.unsentRev || !texts.lacksLatest(node)) return;
     set({ editing: null });
     await select(node.id);
