@@ -132,13 +132,59 @@ test("readers see the chapters that the author shows, and those taken back no lo
 
   const place = "works/faro";
   cloud.documents.set(place, { ...cloud.documents.get(place), readsCount: { integerValue: "7" } });
-  cloud.setMishap((request) => (isWithdrawal(request) ? { kind: "refused", status: 500 } : undefined));
   const shorter = { ...work, chapters: work.chapters.slice(0, 2) };
-  await expect(showcase.publish(shorter)).rejects.toThrow("No se pudo retirar el capítulo «tres»");
-  cloud.setMishap(undefined);
   expect((await showcase.publish(shorter)).publishedChapterIds).toEqual(["uno", "dos"]);
   expect(cloud.documents.get(place)).toMatchObject({ readsCount: { integerValue: "7" } });
 });
+
+/** From nobody to everybody, with what a failure says of them. */
+const READERS = new Map([
+  ["private", "nadie"],
+  ["alpha", "solo tus invitados"],
+  ["beta", "los lectores que apruebes"],
+  ["public", "cualquier persona"],
+] as const);
+const VISIBILITIES = [...READERS.keys()];
+const changes = (["dropped", "cut"] as const).flatMap((kind) =>
+  VISIBILITIES.flatMap((from) => VISIBILITIES.map((to) => [from, to, kind] as const)),
+);
+
+test.each(changes)(
+  "from %s to %s, a line that breaks (%s) opens nothing that was closed and is to stay so",
+  async (from, to, kind) => {
+    const showcase = await showcaseOf(EMAIL, "marea alta");
+    const rank = (visibility: unknown) => (VISIBILITIES as unknown[]).indexOf(visibility);
+    const [one, two, three] = work.chapters as readonly [Chapter, Chapter, Chapter];
+    let failure: string | null = "";
+    for (let answered = 0; failure !== null; answered++) {
+      const workId = `faro${answered}`;
+      await showcase.publish({ ...work, workId, visibility: from, chapters: [one, three] });
+      let writes = 0;
+      cloud.setMishap(({ method }) => {
+        if (method === "PATCH") writes++;
+        return writes > answered ? { kind } : undefined;
+      });
+      const changed = { ...work, workId, visibility: to, chapters: [one, two] };
+      failure = await showcase.publish(changed).then(
+        () => null,
+        ({ message }) => message,
+      );
+      cloud.setMishap(undefined);
+
+      const visibility = strVal(cloud.documents.get(`works/${workId}`)?.visibility);
+      const { publishedChapterIds } = await showcase.loadState(workId);
+      const [showsTwo, showsThree] = ["dos", "tres"].map((id) => publishedChapterIds.includes(id));
+      if (showsThree) expect(rank(visibility)).toBeLessThanOrEqual(rank(from));
+      if (showsTwo) expect(rank(visibility)).toBeLessThanOrEqual(rank(to));
+      if (failure === null)
+        expect({ visibility, publishedChapterIds }).toEqual({ visibility: to, publishedChapterIds: ["uno", "dos"] });
+      else expect(failure).toContain(READERS.get(visibility as typeof to));
+      if (failure && showsThree && visibility !== "private") expect(failure).toContain("también «tres»");
+    }
+  },
+);
+
+type Chapter = MiradelaPublishInput["chapters"][number];
 
 test("a reader gets exactly the chosen chapters, and is out everywhere once access is cut", async () => {
   const showcase = await showcaseOf(EMAIL, "marea alta");
@@ -172,10 +218,6 @@ const application = { readerEmail: { stringValue: "Leo@example.com" }, status: {
 function accessNow(): readonly string[] {
   const access = Array.from(cloud.documents).filter(([path]) => /faro\/(access|invites)\//.test(path));
   return access.map(([, { status }]) => strVal(status));
-}
-
-function isWithdrawal({ url }: Request): boolean {
-  return url.endsWith("updateMask.fieldPaths=deletedAt");
 }
 
 async function portOf(email: string, password: string): Promise<FirebaseRestCloudSyncPort> {

@@ -1,11 +1,10 @@
 import {
   type ChapterAccess,
-  cutTo,
   type MiradelaChapterPulse,
   type MiradelaPublishInput,
   type MiradelaReader,
-  type MiradelaVisibility,
   type MiradelaWorkState,
+  reasonOf,
 } from "@marlevo/core";
 import type { CloudLine } from "./cloudHttp";
 import {
@@ -19,6 +18,7 @@ import {
   typed,
 } from "./documentDatabase";
 import type { FirebaseConfig } from "./firebaseConfig";
+import { type PublishedChapter, publishWork, visibilityOf } from "./publishWork";
 
 export interface MiradelaAuth {
   readonly uid: string;
@@ -30,7 +30,6 @@ export interface MiradelaAuth {
 
 type ReaderStatus = "active" | "revoked";
 
-const DAY_MS = 24 * 60 * 60 * 1000;
 const UNCONFIRMED = "Verificá tu correo electrónico antes de publicar obras en La Miradela.";
 
 /** The author's side of the reading showcase: what is shown there, and to whom. */
@@ -65,34 +64,14 @@ export class DesktopMiradelaRestClient {
     };
   }
 
-  /** Chapters that are no longer shown are withdrawn first: one that stays in sight fails the whole. */
   async publish(input: MiradelaPublishInput): Promise<MiradelaWorkState> {
     const { uid, emailVerified } = await this.getAuth();
     if (!emailVerified) throw new Error(UNCONFIRMED);
-    const { workId, chapters } = input;
-    const path = ["works", workId];
-    const updatedAt = this.now().toISOString();
-    const known = await this.database.get(path, "No se pudo consultar La Miradela");
-
-    const own = typed({ ownerId: uid, ...ownFields(input, this.now()), deletedAt: null, updatedAt });
-    const first = typed({ betaTaken: 0, readsCount: 0, coverUrl: "", bannerUrl: "", createdAt: updatedAt });
-    const action = "No se pudo publicar la ficha en La Miradela";
-    // The rest of a work that is there already belongs to its readers and to the showcase.
-    if (known) await this.database.write(path, own, action, Object.keys(own));
-    else await this.database.write(path, { ...own, ...first }, action);
-
-    const shown = new Set(chapters.map(({ id }) => id));
-    for (const { id, title } of known ? await this.publishedChapters(workId) : []) {
-      if (shown.has(id)) continue;
-      const withdrawal = typed({ deletedAt: updatedAt });
-      const failure = `No se pudo retirar el capítulo «${title}», que sigue a la vista`;
-      await this.database.write([...path, "chapters", id], withdrawal, failure, ["deletedAt"]);
-    }
-    for (const { id, order, title, paragraphs } of chapters) {
-      const chapter = typed({ id, order, title: cutTo(title, 180), paragraphs, updatedAt, deletedAt: null });
-      await this.database.write([...path, "chapters", id], chapter, `Error al subir el capítulo «${title}»`);
-    }
-    return this.loadState(workId);
+    const publishedChapters = (workId: string) => this.publishedChapters(workId);
+    await publishWork({ database: this.database, uid, now: this.now(), publishedChapters }, input);
+    return this.loadState(input.workId).catch((error) => {
+      throw new Error(`La obra ya quedó como la elegiste, pero no se pudo volver a leer. ${reasonOf(error)}`);
+    });
   }
 
   async inviteReader(
@@ -172,34 +151,8 @@ export class DesktopMiradelaRestClient {
 
 const COLLECTIONS = { application: "access", invite: "invites" } as const;
 
-interface PublishedChapter {
-  readonly id: string;
-  readonly title: string;
-  readonly order: number;
-}
-
 export function encodeInviteKey(email: string): string {
   return encodeURIComponent(email.trim().toLowerCase()).replaceAll(".", "%2E");
-}
-
-function ownFields(input: MiradelaPublishInput, now: Date) {
-  const { title, authorName, genre, series, synopsis, visibility, betaCap, betaDays } = input;
-  return {
-    title: cutTo(title.trim(), 160),
-    authorName: cutTo(authorName.trim(), 120),
-    genre,
-    series: cutTo(series.trim(), 140),
-    synopsis: cutTo(synopsis.trim(), 2000),
-    visibility,
-    betaCap,
-    betaDays,
-    betaEndsAt: new Date(now.getTime() + betaDays * DAY_MS).toISOString(),
-    betaAutoApprove: input.betaAutoApprove,
-    requireNda: input.requireNda,
-    ebookPrice: input.ebookPrice,
-    chapterCount: input.chapters.length,
-    sampleParagraphs: input.sampleParagraphs.slice(0, 6),
-  };
 }
 
 function unpublished(workId: string, { displayName, email }: MiradelaAuth): MiradelaWorkState {
@@ -217,7 +170,7 @@ function workFrom(workId: string, fields: TypedFields) {
     genre: strVal(fields.genre, "Fantasía"),
     series: strVal(fields.series),
     synopsis: strVal(fields.synopsis),
-    visibility: VISIBILITIES.find((each) => each === strVal(fields.visibility)) ?? "private",
+    visibility: visibilityOf(fields),
     betaCap: intVal(fields.betaCap, 50),
     betaTaken: intVal(fields.betaTaken),
     betaDays: intVal(fields.betaDays, 14),
@@ -229,8 +182,6 @@ function workFrom(workId: string, fields: TypedFields) {
     updatedAt: strVal(fields.updatedAt) || null,
   };
 }
-
-const VISIBILITIES: readonly MiradelaVisibility[] = ["private", "alpha", "beta", "public"];
 
 function applicantFrom({ id, fields }: CloudDocument, now: string): MiradelaReader {
   const email = strVal(fields.readerEmail).toLowerCase();
