@@ -139,10 +139,10 @@ test("readers see the chapters that the author shows, and those taken back no lo
 
 /** From nobody to everybody, with what a failure says of them. */
 const READERS = new Map([
-  ["private", "nadie"],
-  ["alpha", "solo tus invitados"],
-  ["beta", "los lectores que apruebes"],
-  ["public", "cualquier persona"],
+  ["private", "cerrada para todos"],
+  ["alpha", "abierta solo a tus invitados"],
+  ["beta", "a los lectores que apruebes"],
+  ["public", "abierta a todos"],
 ] as const);
 const VISIBILITIES = [...READERS.keys()];
 const changes = (["dropped", "cut"] as const).flatMap((kind) =>

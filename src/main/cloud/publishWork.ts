@@ -35,7 +35,7 @@ export async function publishWork(needs: PublishNeeds, input: MiradelaPublishInp
   let readers = READERS[before ?? "private"];
 
   async function setVisibility(): Promise<void> {
-    readers = `${readers} (o ya ${READERS[visibility]})`; // an answer that never comes leaves both possible
+    readers = `${readers}, o ya ${READERS[visibility]}`; // an answer that never comes leaves both possible
     const fields = typed({ visibility, deletedAt: null, updatedAt });
     await database.write(path, fields, "No se pudo cambiar quién puede leer la obra", Object.keys(fields));
     readers = READERS[visibility];
@@ -67,10 +67,8 @@ export async function publishWork(needs: PublishNeeds, input: MiradelaPublishInp
     }
     if (!isNarrower && visibility !== before) await setVisibility();
   } catch (error) {
-    const titles = [...withdrawn.values()].map((title) => `«${title}»`);
-    const still = titles.length > 0 ? `, también ${titles.slice(0, 3).join(", ")}${titles.length > 3 ? "…" : ""}` : "";
-    const seen = readers === READERS.private ? "" : ` Capítulos que pueden verse: ${inSight.size}${still}.`;
-    throw new Error(`${reasonOf(error)} Quién puede leer la obra ahora: ${readers}.${seen}`, { cause: error });
+    const seen = readers === READERS.private ? "" : chaptersInSight(inSight.size, [...withdrawn.values()]);
+    throw new Error(`${reasonOf(error)} Ahora la obra está ${readers}${seen}.`, { cause: error });
   }
 }
 
@@ -80,11 +78,18 @@ const OF_OTHERS = "Esta obra se publicó con otra cuenta. Iniciá sesión con el
 const VISIBILITIES: readonly MiradelaVisibility[] = ["private", "alpha", "beta", "public"];
 
 const READERS: Readonly<Record<MiradelaVisibility, string>> = {
-  private: "nadie más que vos",
-  alpha: "solo tus invitados",
-  beta: "solo tus invitados y los lectores que apruebes",
-  public: "cualquier persona",
+  private: "cerrada para todos",
+  alpha: "abierta solo a tus invitados",
+  beta: "abierta a tus invitados y a los lectores que apruebes",
+  public: "abierta a todos",
 };
+
+function chaptersInSight(count: number, withdrawn: readonly string[]): string {
+  const chapters = `, con ${count} ${count === 1 ? "capítulo" : "capítulos"} a la vista`;
+  if (withdrawn.length === 0) return chapters;
+  const titles = withdrawn.slice(0, 3).map((title) => `«${title}»`);
+  return `${chapters}, también ${titles.join(", ")}${withdrawn.length > 3 ? "…" : ""}, que querías retirar`;
+}
 
 export function visibilityOf({ visibility }: TypedFields): MiradelaVisibility {
   return VISIBILITIES.find((each) => each === strVal(visibility)) ?? "private";

@@ -16,6 +16,7 @@ import { useController, useProject } from "../../state/useProject";
 import { useWorkspace } from "../../state/workspace";
 import { FeedbackLine } from "../cloud/FeedbackLine";
 import { done, failed, useOperation } from "../cloud/useOperation";
+import { Question } from "../Question";
 import "./MiradelaDialog.css";
 import { PulseTab } from "./PulseTab";
 import { ReadersTab } from "./ReadersTab";
@@ -70,6 +71,7 @@ function Showcase({ cloud, project, account, isOpen }: ShowcaseProps) {
   const [edits, setEdits] = useState<Partial<WorkForm>>({});
   const [answer, setAnswer] = useState<Answer<MiradelaWorkState | null> | null>(null);
   const [round, setRound] = useState(0);
+  const [isAsking, setAsking] = useState(false);
   const workId = project.id;
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another round asks again
@@ -124,7 +126,13 @@ function Showcase({ cloud, project, account, isOpen }: ShowcaseProps) {
     return done(t(`miradela.published.${form.visibility}`, { chapters: chapters.length }));
   }
 
+  function startPublishing(): void {
+    setAsking(false);
+    void run(publish, t("miradela.publishFailed"));
+  }
+
   function closeAndForget(): void {
+    setAsking(false);
     tell(null);
     close();
   }
@@ -139,17 +147,27 @@ function Showcase({ cloud, project, account, isOpen }: ShowcaseProps) {
       actions={
         answer &&
         "value" in answer &&
-        tab === "work" && (
+        tab === "work" &&
+        (isAsking ? (
+          <Question
+            text={t("miradela.otherAccount", { email: account.email ?? "" })}
+            no={t("cloud.cancel")}
+            yes={t("miradela.otherAccountYes")}
+            onYes={startPublishing}
+            onNo={() => setAsking(false)}
+          />
+        ) : (
           <Button type="submit" form={formId} kind="primary" disabled={isBusy}>
             {t(isBusy ? "miradela.publishing" : work?.published ? "miradela.update" : "miradela.publish")}
           </Button>
-        )
+        ))
       }
     >
       {!answer && <p role="status">{t("miradela.loading")}</p>}
       {answer && "failure" in answer && (
         <>
           <p role="alert">{answer.failure}</p>
+          {account.isOfOtherAccount && <p>{t("miradela.otherAccountFailed")}</p>}
           <Button onClick={() => setRound(round + 1)}>{t("miradela.retry")}</Button>
         </>
       )}
@@ -171,7 +189,7 @@ function Showcase({ cloud, project, account, isOpen }: ShowcaseProps) {
               form={form}
               scenes={scenes}
               onChange={(change) => setEdits({ ...edits, ...change })}
-              onSubmit={() => void run(publish, t("miradela.publishFailed"))}
+              onSubmit={() => (account.isOfOtherAccount && !work?.published ? setAsking(true) : startPublishing())}
             />
           )}
           {tab === "readers" && (

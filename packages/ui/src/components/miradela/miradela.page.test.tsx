@@ -50,6 +50,19 @@ test("chapters go out in the order of the book and as they stand now, also one t
   });
 });
 
+test("a book that syncs with another account is published under this one only when the author says so", async () => {
+  const { becomes, miradelaPublish } = await openShowcase();
+  becomes({ isOfOtherAccount: true, projectSyncEnabled: false });
+  await inShowcase("Publicar en La Miradela").click();
+  await inShowcase("Cancelar").click();
+  expect(miradelaPublish).not.toHaveBeenCalled();
+  await inShowcase("Publicar en La Miradela").click();
+  await inShowcase("Sí, publicar con esta cuenta").click();
+  await expect.element(inShowcase("Actualizar en La Miradela")).toBeVisible();
+  await inShowcase("Actualizar en La Miradela").click(); // it is this account's now
+  await expect.poll(() => miradelaPublish.mock.calls.length).toBe(2);
+});
+
 test("a scene that cannot be read keeps the book back; what was typed outlasts that and every sync", async () => {
   const { outside, becomes, miradelaPublish } = await openShowcase();
   await showcase.getByRole("textbox", { name: "Sinopsis para la ficha" }).fill("Un faro sin farero.");
