@@ -1,4 +1,4 @@
-import { mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { mkdirSync, mkdtempSync, readFileSync, rmSync, statSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterEach, beforeEach, expect, test } from "vitest";
@@ -16,6 +16,13 @@ afterEach(() => rmSync(folder, { recursive: true }));
 test("the folder can be moved by a setting", () => {
   expect(userDataFolder({ MARLEVO_USER_DATA: "/datos" })).toBe("/datos");
   expect(userDataFolder({ XDG_CONFIG_HOME: "/casa/.config" }, "linux")).toBe("/casa/.config/Marlevo");
+});
+
+test("no other user of the computer reads what lies there", () => {
+  const data = join(folder, "datos");
+  mkdirSync(data, { mode: 0o755 });
+  prepareUserData(data);
+  expect(statSync(data).mode & 0o777).toBe(0o700);
 });
 
 test("a folder that can't be used is named", () => {

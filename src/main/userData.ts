@@ -1,4 +1,4 @@
-import { accessSync, constants, mkdirSync } from "node:fs";
+import { accessSync, chmodSync, constants, mkdirSync } from "node:fs";
 import { homedir } from "node:os";
 import { join, resolve } from "node:path";
 
@@ -7,13 +7,18 @@ export function userDataFolder(env: NodeJS.ProcessEnv = process.env, platform = 
   return env.MARLEVO_USER_DATA ? resolve(env.MARLEVO_USER_DATA) : join(applicationData(env, platform), "Marlevo");
 }
 
-/** Later everything else would fail in there, each thing in its own words. */
+/** For this user alone: the search index holds whole books. Later everything else would fail in there, each thing in its own words. */
 export function prepareUserData(folder: string): void {
   try {
     mkdirSync(folder, { recursive: true });
     accessSync(folder, constants.W_OK);
   } catch (error) {
     throw new Error(`La aplicación no puede escribir en «${folder}», donde guarda sus ajustes.`, { cause: error });
+  }
+  try {
+    chmodSync(folder, 0o700);
+  } catch {
+    // Some disks know no such rights, and the author has chosen this one.
   }
 }
 

@@ -299,6 +299,35 @@ test("two computers that sync in the same moment keep both texts", async () => {
   );
 });
 
+test("an upload in several pieces counts as much as one", async () => {
+  const upload = async (email: string, isBroken: boolean) => {
+    cloud.accounts.add(email, PASSWORD);
+    await desk.cloud.signInEmail(email, PASSWORD);
+    let sent = 0;
+    for (const broken of isBroken ? ["/records/project", "/projects/0", "/quota"] : []) {
+      const isLost = ({ method, url }: Request) => method === "PATCH" && url.includes(broken) && ++sent > 0;
+      cloud.setMishap((request) => (isLost(request) ? { kind: "dropped" } : undefined));
+      await desk.cloud.setProjectSyncEnabled(true);
+      await desk.write(sceneId, "a".repeat(100));
+    }
+    cloud.setMishap(undefined);
+    await desk.cloud.setProjectSyncEnabled(true);
+    return (await desk.cloud.status()).quota?.usedBytes;
+  };
+  for (let i = 0; i < 20; i++) await desk.write(await addScene(desk, `${i}`), "a".repeat(1000));
+  const [broken, whole] = [await upload("eva@example.com", true), await upload("luz@example.com", false)];
+  expect(broken).toBeGreaterThanOrEqual((whole ?? 0) * 0.9);
+  expect(broken).toBeLessThanOrEqual((whole ?? 0) * 1.1);
+});
+
+test("a project whose folder is gone is told in the author's words", async () => {
+  await desk.files.remove(BOOK);
+  await desk.cloud.syncNow();
+  expect((await desk.cloud.status()).sync.message).toBe(
+    "No se pudo sincronizar con la nube: la carpeta del proyecto ya no está en su sitio; quizá su disco no está conectado.",
+  );
+});
+
 test("on a full disk the author reads why nothing comes in, and what was there stays", async () => {
   await laptop.write(sceneId, "Del portátil.");
   await laptop.cloud.syncNow();

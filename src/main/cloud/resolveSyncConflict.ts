@@ -13,7 +13,7 @@ import {
   toFileText,
   withCopyNode,
 } from "@marlevo/core";
-import type { SyncRunNeeds } from "./runProjectSync";
+import { OUTLINE_DAMAGED, type SyncRunNeeds } from "./runProjectSync";
 import { saveSafetySnapshot } from "./saveSafetySnapshot";
 import { hashText } from "./scanLocalProject";
 import { createSyncFiles } from "./syncFiles";
@@ -40,7 +40,7 @@ export async function resolveSyncConflict(
 
   async function readManifest(): Promise<ProjectManifest> {
     const text = await files.readText(MANIFEST);
-    if (text === null || !isSoundRecord("manifest", text)) throw new Error("No se pudo leer project.json.");
+    if (text === null || !isSoundRecord("manifest", text)) throw new Error(OUTLINE_DAMAGED);
     return manifestFrom(text);
   }
 

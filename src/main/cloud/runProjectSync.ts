@@ -9,6 +9,7 @@ import {
   MANIFEST,
   manifestFrom,
   nodeIdOf,
+  ProjectAwayError,
   type ProjectManifest,
   planSync,
   type SyncAction,
@@ -76,7 +77,7 @@ export async function runProjectSync(needs: SyncRunNeeds): Promise<SyncRun> {
 
   const manifest = needs.projectId ? null : readManifest(await files.readText(MANIFEST));
   const projectId = needs.projectId ?? manifest?.id;
-  if (!projectId) throw new Error("No se puede sincronizar un proyecto sin project.json válido ni projectId.");
+  if (!projectId) throw (await fs.isDirectory(folder)) ? new Error(OUTLINE_DAMAGED) : new ProjectAwayError();
   const stored = await files.loadState({ projectId, deviceId, uid });
   const scan = await scanLocalProject(fs, folder, stored.assets, needs.read);
   signal?.throwIfAborted();
@@ -159,7 +160,7 @@ export async function runProjectSync(needs: SyncRunNeeds): Promise<SyncRun> {
 
   /**
    * Tells the other devices that there is something new. A book is in the account's list once its outline is up: without it
-   * nobody could open it. The account's usage only ever grows, by what went up.
+   * nobody could open it. The account's usage only ever grows, by what went up, also in runs that broke off.
    */
   async function report(): Promise<CloudProjectSummary | undefined> {
     if (!ledger.manifest || ledger.hashOf(MANIFEST) === undefined) return listed;
@@ -177,15 +178,15 @@ export async function runProjectSync(needs: SyncRunNeeds): Promise<SyncRun> {
       updatedAt: syncedAt,
       lastDeviceId: deviceId,
     };
-    await cloud.upsertProjectSummary(summary);
-    let { addedBytes } = ledger;
-    if (isNewCloudProject && addedBytes === 0) {
+    if (isNewCloudProject) {
       const synced = [...local.records.values()].filter(({ relPath }) => ledger.hashOf(relPath));
-      addedBytes = synced.reduce((sum, { sizeBytes }) => sum + sizeBytes, assetBytes);
+      ledger.addedBytes = synced.reduce((sum, { sizeBytes }) => sum + sizeBytes, assetBytes);
     }
-    if (addedBytes === 0 && !isNewCloudProject) return summary;
+    await cloud.upsertProjectSummary(summary);
+    if (ledger.addedBytes === 0 && !isNewCloudProject) return summary;
     const projectCount = quota.syncedProjectCount + (isNewCloudProject ? 1 : 0);
-    await cloud.updateQuotaUsage(quota.usedBytes + addedBytes, projectCount);
+    await cloud.updateQuotaUsage(quota.usedBytes + ledger.addedBytes, projectCount);
+    ledger.addedBytes = 0;
     return summary;
   }
 
@@ -201,14 +202,17 @@ export async function runProjectSync(needs: SyncRunNeeds): Promise<SyncRun> {
     lastSyncedAt = syncedAt;
   } finally {
     // Also after a failure: what both sides agree on by now must not come up as a conflict later.
-    await files.saveState(ledger.stateAt(lastSyncedAt));
+    await files.saveState(ledger.stateAt(lastSyncedAt, lastSyncedAt === syncedAt ? 0 : ledger.addedBytes));
   }
   await agreed.forgetOthers(ledger.hashes());
   for (const { id, relPath } of await files.listConflicts()) {
     if (ledger.settled.has(relPath)) await files.removeConflict(id);
   }
   await markLongScenes();
-  const summary = await report();
+  const summary = await report().catch(async (error) => {
+    await files.saveState(ledger.stateAt(lastSyncedAt, ledger.addedBytes));
+    throw error;
+  });
 
   const { pushedRecords, pulledRecords, pushedAssets, pulledAssets, mergedManifest, conflicts } = ledger;
   const blocked = ledger.blocked.map((item) => ({ ...item, title: titleOf(item.relPath, ledger.manifest) }));
@@ -232,8 +236,11 @@ function byPath<T extends { readonly relPath: string }>(items: readonly T[]): Re
   return new Map(items.map((item) => [item.relPath, item]));
 }
 
+export const OUTLINE_DAMAGED =
+  "La lista de escenas del proyecto falta o está dañada. Cerrá el proyecto y volvé a abrirlo para recuperar su última copia.";
+
 function readManifest(text: string | null): ProjectManifest | null {
   if (text === null) return null;
   if (isSoundRecord("manifest", text)) return manifestFrom(text);
-  throw new Error("project.json está dañado. Cerrá el proyecto y volvé a abrirlo para recuperar su última copia.");
+  throw new Error(OUTLINE_DAMAGED);
 }

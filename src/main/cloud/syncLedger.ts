@@ -26,8 +26,8 @@ export function createSyncLedger(state: SyncState, syncedAt: string, manifest: P
     /** Records on which both sides agree now. */
     settled: new Set<string>(),
     mergedManifest: false,
-    /** What the account's usage grows by. */
-    addedBytes: 0,
+    /** What the account's usage has yet to grow by. */
+    addedBytes: state.uncountedBytes,
     /** Something changed under the run's hands, here or in the cloud. Another one takes it along. */
     isUnfinished: false,
 
@@ -61,9 +61,9 @@ export function createSyncLedger(state: SyncState, syncedAt: string, manifest: P
     hasSent(): boolean {
       return this.pushedRecords.length + this.pushedAssets.length > 0;
     },
-    stateAt(lastSyncedAt: string | null): SyncState {
+    stateAt(lastSyncedAt: string | null, uncountedBytes: number): SyncState {
       const lastSentAt = this.hasSent() ? syncedAt : state.lastSentAt;
-      return { ...state, lastSyncedAt, lastSentAt, records, assets, sent };
+      return { ...state, lastSyncedAt, lastSentAt, uncountedBytes, records, assets, sent };
     },
   };
 }

@@ -52,9 +52,9 @@ export function failureOf(error: unknown): SyncTrouble {
     return { state: "offline", message: "Sin conexión. Tus cambios siguen guardados en disco." };
   }
   const reason = reasonOf(error);
-  const isOfSystem = error instanceof Error && error.message !== reason;
+  const isPartOfSentence = /^\p{Ll}/u.test(reason);
   const failure = "No se pudo sincronizar con la nube";
-  return { state: "error", message: isOfSystem ? `${failure}: ${reason}.` : reason || `${failure}.` };
+  return { state: "error", message: isPartOfSentence ? `${failure}: ${reason}.` : reason || `${failure}.` };
 }
 
 function told(items: readonly SyncBlockedItem[], action: string, rest: string): string {

@@ -12,6 +12,8 @@ export interface SyncState {
   readonly lastSyncedAt: string | null;
   /** When something went up last. A summary older than that does not tell the other devices of it. */
   readonly lastSentAt: string | null;
+  /** What went up and is missing from the account's usage, since the line broke before it could be told. */
+  readonly uncountedBytes: number;
   readonly records: Readonly<Record<string, SyncedRecord>>;
   readonly assets: Readonly<Record<string, SyncedAsset>>;
   /** The hashes of texts that went out and were not answered. They may have arrived all the same. */
@@ -44,6 +46,7 @@ export function createEmptySyncState({ projectId, deviceId, uid }: SyncOwner): S
     uid,
     lastSyncedAt: null,
     lastSentAt: null,
+    uncountedBytes: 0,
     records: {},
     assets: {},
     sent: {},
@@ -60,6 +63,7 @@ export function readSyncState(stored: unknown, owner: SyncOwner): SyncState {
     deviceId: isText(stored.deviceId) && stored.deviceId !== "" ? stored.deviceId : owner.deviceId,
     lastSyncedAt: isText(stored.lastSyncedAt) ? stored.lastSyncedAt : null,
     lastSentAt: isText(stored.lastSentAt) ? stored.lastSentAt : null,
+    uncountedBytes: isFiniteNumber(stored.uncountedBytes) ? stored.uncountedBytes : 0,
     records: entriesOf(stored.records, isSyncedRecord),
     assets: entriesOf(stored.assets, isSyncedAsset),
     sent: entriesOf(stored.sent, isText),
