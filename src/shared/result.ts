@@ -8,6 +8,7 @@ export interface ErrorInfo {
     | "NotFoundError"
     | "InvalidProjectError"
     | "UnknownBookError"
+    | "LostFolderError"
     | "Error";
   readonly message: string;
   readonly owner?: LockRecord;

@@ -1,7 +1,7 @@
 import type { CloudStatus, CloudSyncPort, SyncAssetRef } from "@marlevo/core";
 import type { SecretStore } from "../shell/shell";
 import type { CloudLine, HttpFunction } from "./cloudHttp";
-import { type CloudSettings, type CloudSettingsFile, SIGNED_OUT } from "./cloudSettings";
+import { type CloudSettings, type CloudSettingsFile, type KnownBook, SIGNED_OUT } from "./cloudSettings";
 import { type CloudSession, FirebaseAuthRestClient } from "./firebaseAuthRestClient";
 import type { FirebaseConfig } from "./firebaseConfig";
 import { FirebaseRestCloudSyncPort } from "./firebaseRestCloudSyncPort";
@@ -43,7 +43,7 @@ export class CloudAccount {
     return this.stored.emailVerified;
   }
 
-  get status(): Omit<CloudStatus, "projectSyncEnabled" | "isOfOtherAccount" | "sync"> {
+  get status(): Omit<CloudStatus, "projectSyncEnabled" | "isOfOtherAccount" | "isOfOtherFolder" | "sync"> {
     const isConfigured = this.options.config !== null;
     if (this.uid === null) {
       const nobody = { uid: null, email: null, displayName: null, emailVerified: false, quota: null };
@@ -110,6 +110,41 @@ export class CloudAccount {
   /** Whether it ever did. A folder's own memory of that may come with it from someone else. */
   hasEnabled(folder: string): boolean {
     return this.uid !== null && this.stored.enabledFor[folder] === this.uid;
+  }
+
+  /** Whether the author has ever said, on this computer, if it is to sync. */
+  isSettled(folder: string): boolean {
+    return folder in this.stored.enabledFor || folder in this.stored.books;
+  }
+
+  /** Those that held the book when they synced with the account last. */
+  foldersOf(projectId: string): readonly (readonly [folder: string, book: KnownBook])[] {
+    return Object.entries(this.stored.books).filter(
+      ([folder, book]) => book.projectId === projectId && this.isEnabled(folder),
+    );
+  }
+
+  folderOf({ projectId, place }: KnownBook): string | undefined {
+    const { books } = this.stored;
+    return Object.keys(books).find((each) => books[each]?.place === place && books[each].projectId === projectId);
+  }
+
+  async remember(folder: string, book: KnownBook): Promise<void> {
+    await this.keep({ books: { ...this.stored.books, [folder]: book } });
+  }
+
+  /** All that was settled for it goes along, for whichever account. */
+  async moveFolder(from: string, to: string): Promise<void> {
+    const { enabledProjects, enabledFor, books } = this.stored;
+    const moved = <T>(entries: Readonly<Record<string, T>>) => {
+      const { [to]: _, ...others } = entries;
+      return Object.fromEntries(Object.entries(others).map(([path, value]) => [path === from ? to : path, value]));
+    };
+    await this.keep({
+      enabledProjects: enabledProjects.filter((path) => path !== to).map((path) => (path === from ? to : path)),
+      enabledFor: moved(enabledFor),
+      books: moved(books),
+    });
   }
 
   async setEnabled(folder: string, enabled: boolean): Promise<void> {

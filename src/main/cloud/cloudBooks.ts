@@ -1,10 +1,8 @@
 import { type CloudProjectSummary, DOWNLOAD_EXTENSION, reasonOf, type SyncResult } from "@marlevo/core";
 import { signInFirst } from "./cloudAccount";
 import type { CloudNeeds } from "./desktopCloudService";
-import { isKnownFolder } from "./isKnownFolder";
 import { normPath } from "./normPath";
 import { runProjectSync, type SyncRun } from "./runProjectSync";
-import { createSyncFiles } from "./syncFiles";
 
 /** What is still missing after the first run is asked for again, this often in all. */
 const MAX_RUNS = 3;
@@ -12,16 +10,13 @@ const MAX_RUNS = 3;
 /** The books of the account, whether this computer has them or not. */
 export function createCloudBooks({
   account,
+  folders,
   fs,
   foreignFilesOf,
   deviceId,
   now = () => new Date(),
   inOrder,
 }: CloudNeeds) {
-  async function holds(folder: string, projectId: string): Promise<boolean> {
-    return (await createSyncFiles(fs, folder).projectId()) === projectId;
-  }
-
   return {
     async listCloudProjects(): Promise<readonly CloudProjectSummary[]> {
       const { uid } = account;
@@ -31,15 +26,20 @@ export function createCloudBooks({
     /** Where this computer has the book already and syncs it, the open one before any copy of it; null when it does not. */
     async folderOfCloudProject(projectId: string, openFolder: string | null): Promise<string | null> {
       const isOpen = (folder: string) => folder === openFolder;
-      const folders = [...account.enabledFolders].sort((a, b) => Number(isOpen(b)) - Number(isOpen(a)));
-      for (const folder of folders) if (await holds(folder, projectId)) return folder;
-      return null;
+      const enabled = [...account.enabledFolders].sort((a, b) => Number(isOpen(b)) - Number(isOpen(a)));
+      for (const folder of enabled) if (await folders.holds(folder, projectId)) return folder;
+      return folders.findMoved(projectId);
     },
+
+    /** Where this computer had the book, when it is neither there nor beside it any more. */
+    lostFolderOf: async (projectId: string): Promise<string | undefined> => account.foldersOf(projectId)[0]?.[0],
+
+    findMoved: folders.findMoved,
 
     /** False when the folder holds no such book, or perhaps somebody else's copy. One that does syncs from now on. */
     async takeUpFolder(projectId: string, givenFolder: string): Promise<boolean> {
       const folder = normPath(givenFolder);
-      const isThere = (await holds(folder, projectId)) && (await isKnownFolder(account, fs, folder));
+      const isThere = (await folders.holds(folder, projectId)) && (await folders.isKnown(folder));
       if (isThere) await account.setEnabled(folder, true);
       return isThere;
     },

@@ -13,7 +13,15 @@ export interface CloudSettings {
   readonly enabledProjects: readonly string[];
   /** For which account each was last: whoever signs in next must not find the other's books in their own cloud. */
   readonly enabledFor: Readonly<Record<string, string>>;
+  /** What the folders are known by. One that never synced stands here once the author has said that it is not to. */
+  readonly books: Readonly<Record<string, KnownBook>>;
   readonly cachedQuota: CloudQuota | null;
+}
+
+export interface KnownBook {
+  readonly projectId: string;
+  /** The identity of its folder. */
+  readonly place: string;
 }
 
 export interface CloudSettingsFile {
@@ -49,6 +57,7 @@ function readCloudSettings(path: string): CloudSettings {
     refreshTokenEnc: textOrNull(stored.refreshTokenEnc) ?? "",
     enabledProjects: Array.isArray(stored.enabledProjects) ? stored.enabledProjects.filter(isText) : [],
     enabledFor: Object.fromEntries(Object.entries(fieldsOf(stored.enabledFor)).filter(hasText)),
+    books: Object.fromEntries(Object.entries(fieldsOf(stored.books)).filter(hasBook)),
     cachedQuota: hasQuota ? { usedBytes, syncedProjectCount } : null,
   };
 }
@@ -63,4 +72,8 @@ function readJson(path: string): unknown {
 
 const isText = (value: unknown): value is string => typeof value === "string";
 const hasText = (entry: [string, unknown]): entry is [string, string] => isText(entry[1]);
+function hasBook(entry: [string, unknown]): entry is [string, KnownBook] {
+  const { projectId, place } = fieldsOf(entry[1]);
+  return isText(projectId) && isText(place);
+}
 const textOrNull = (value: unknown) => (isText(value) ? value : null);

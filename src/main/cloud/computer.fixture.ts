@@ -30,7 +30,7 @@ export function createComputer(
   const now = () => new Date();
   const files = new MemoryFiles();
   const keyring = { isOpen: true };
-  let settings: CloudSettings = { ...SIGNED_OUT, enabledProjects: [], enabledFor: {} };
+  let settings: CloudSettings = { ...SIGNED_OUT, enabledProjects: [], enabledFor: {}, books: {} };
   let store = openStore();
   let taken: readonly string[] = [];
   let clouds = startService();

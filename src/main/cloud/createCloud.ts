@@ -1,3 +1,4 @@
+import { createBookFolders } from "./bookFolders";
 import { CloudAccount } from "./cloudAccount";
 import { createCloudBooks } from "./cloudBooks";
 import { type DesktopCloudOptions, DesktopCloudService } from "./desktopCloudService";
@@ -11,11 +12,12 @@ export function createCloud(options: DesktopCloudOptions) {
     lastTask = run;
     return run;
   }
-  const needs = { ...options, account: new CloudAccount(options), inOrder };
+  const account = new CloudAccount(options);
+  const needs = { ...options, account, folders: createBookFolders(account, options.fs), inOrder };
   return {
     cloud: new DesktopCloudService(needs),
     cloudBooks: createCloudBooks(needs),
-    showcase: createShowcase(needs.account),
+    showcase: createShowcase(account),
   };
 }
 

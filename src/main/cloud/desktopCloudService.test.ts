@@ -320,6 +320,32 @@ test("an upload in several pieces counts as much as one", async () => {
   expect(broken).toBeLessThanOrEqual((whole ?? 0) * 1.1);
 });
 
+test("a book whose folder was renamed goes on to sync, and its copy waits for the author's word", async () => {
+  const { id } = await desk.store.getManifest();
+  const [renamed, copy] = ["/libros/Faro, 2.ª versión.marlevo", "/copias/Faro.marlevo"];
+  await desk.cloud.setActiveProject(null);
+  for (const name of ["project.json", ".sync-state.json"])
+    await desk.files.copyFile(`${BOOK}/${name}`, `${copy}/${name}`);
+  await desk.cloud.setActiveProject(copy);
+  expect(await desk.cloud.status()).toMatchObject({ projectSyncEnabled: false, isOfOtherFolder: true });
+  await desk.cloud.setProjectSyncEnabled(false);
+  await desk.cloud.setActiveProject(null);
+  await desk.cloud.setActiveProject(copy);
+  expect(await desk.cloud.status()).toMatchObject({ projectSyncEnabled: false, isOfOtherFolder: false });
+  await expect(desk.cloud.setProjectSyncEnabled(true)).rejects.toThrow(UnknownBookError);
+
+  await desk.cloud.setActiveProject(null);
+  await desk.files.rename(BOOK, renamed);
+  expect(await desk.books.folderOfCloudProject(id, null)).toBe(renamed);
+  await desk.cloud.setActiveProject(renamed);
+  expect(await desk.cloud.status()).toMatchObject({ projectSyncEnabled: true, isOfOtherFolder: false });
+
+  await desk.files.rename(renamed, "/otra/Faro.marlevo"); // moved, and not opened since
+  expect(await desk.books.folderOfCloudProject(id, null)).toBeNull();
+  expect(await desk.books.lostFolderOf(id)).toBe(renamed);
+  expect(await desk.books.findMoved(id, "/otra")).toBe("/otra/Faro.marlevo");
+});
+
 test("a project whose folder is gone is told in the author's words", async () => {
   await desk.files.remove(BOOK);
   await desk.cloud.syncNow();

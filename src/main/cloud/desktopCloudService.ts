@@ -8,8 +8,8 @@ import {
   type SyncResult,
   UnknownBookError,
 } from "@marlevo/core";
+import type { BookFolders } from "./bookFolders";
 import { type CloudAccount, type CloudAccountOptions, signInFirst } from "./cloudAccount";
-import { isKnownFolder } from "./isKnownFolder";
 import { normPath } from "./normPath";
 import { resolveSyncConflict } from "./resolveSyncConflict";
 import { runProjectSync, type SyncProgress, type SyncRun, type SyncRunNeeds } from "./runProjectSync";
@@ -32,6 +32,7 @@ export interface DesktopCloudOptions extends CloudAccountOptions {
 
 export interface CloudNeeds extends DesktopCloudOptions {
   readonly account: CloudAccount;
+  readonly folders: BookFolders;
   readonly inOrder: <T>(task: () => Promise<T>) => Promise<T>;
 }
 
@@ -53,6 +54,7 @@ export class DesktopCloudService {
   private readonly account: CloudAccount;
   private projectPath: string | null = null;
   private isOfOtherAccount = false;
+  private isOfOtherFolder = false;
   private facts = NOTHING_SYNCED;
   private readonly untold: string[] = [];
   private timer: ReturnType<typeof setTimeout> | undefined;
@@ -121,6 +123,8 @@ export class DesktopCloudService {
     const lookMs = this.needs.lookMs ?? LOOK_MS;
     const tick = () => this.now().getTime() - this.lookedAt >= lookMs && void this.lookForNews();
     if (folder !== null) this.ticks = setInterval(tick, Math.min(lookMs, TICK_MS)).unref();
+    // What can't be written down is known until the application closes.
+    if (folder !== null) await this.needs.folders.meet(folder).catch((error) => console.error(error));
     await this.followAccount();
   }
 
@@ -142,7 +146,8 @@ export class DesktopCloudService {
     if (enabled && account.uid === null) throw new Error(signInFirst("antes de activar la nube"));
     if (enabled && !isSameBook && (await this.isUnknownBook(projectPath))) throw new UnknownBookError();
     if (!enabled) await this.stopSync();
-    await account.setEnabled(projectPath, enabled);
+    await this.needs.folders.setEnabled(projectPath, enabled);
+    this.isOfOtherFolder = false;
     if (enabled) await this.syncNow();
     return this.emit();
   }
@@ -230,7 +235,7 @@ export class DesktopCloudService {
   /** The cloud has a book with this id, and this folder may be another one. */
   private async isUnknownBook(folder: string): Promise<boolean> {
     const { account, needs } = this;
-    if (account.uid === null || (await isKnownFolder(account, needs.fs, folder))) return false;
+    if (account.uid === null || (await needs.folders.isKnown(folder))) return false;
     const projectId = await createSyncFiles(needs.fs, folder).projectId();
     return projectId !== null && (await account.portFor(account.uid).getProject(projectId)) !== null;
   }
@@ -305,6 +310,7 @@ export class DesktopCloudService {
     if (this.isRunning) await this.flight;
     this.flight = null;
     this.facts = NOTHING_SYNCED;
+    this.isOfOtherFolder = false;
     this.lastSummary = undefined;
   }
 
@@ -320,8 +326,13 @@ export class DesktopCloudService {
     const folder = this.projectPath;
     if (folder === null) return;
     const files = createSyncFiles(this.needs.fs, folder);
-    const [conflicts, last] = await Promise.all([files.listConflicts().catch(() => []), files.lastSync()]);
+    const [conflicts, last, isOfOtherFolder] = await Promise.all([
+      files.listConflicts().catch(() => []),
+      files.lastSync(),
+      this.needs.folders.isUnclear(folder),
+    ]);
     if (folder !== this.projectPath) return;
+    this.isOfOtherFolder = isOfOtherFolder;
     this.isOfOtherAccount = last.uid !== null && this.account.uid !== null && last.uid !== this.account.uid;
     const lastSyncedAt = this.isOfOtherAccount ? null : last.syncedAt;
     this.facts = { ...this.facts, conflictCount: conflicts.length, lastSyncedAt };
@@ -362,10 +373,10 @@ export class DesktopCloudService {
   }
 
   private emit(): CloudStatus {
-    const { account, isOfOtherAccount, facts } = this;
+    const { account, isOfOtherAccount, isOfOtherFolder, facts } = this;
     const projectSyncEnabled = account.isEnabled(this.projectPath);
     const sync = summaryOf(facts, projectSyncEnabled);
-    const status = { ...account.status, projectSyncEnabled, isOfOtherAccount, sync };
+    const status = { ...account.status, projectSyncEnabled, isOfOtherAccount, isOfOtherFolder, sync };
     this.needs.onStatusChange?.(status);
     return status;
   }

@@ -38,10 +38,10 @@ export function createSyncFiles(fs: FileSystemPort, folder: string) {
       return isRec(manifest) && typeof manifest.id === "string" ? manifest.id : null;
     },
 
-    /** With which account the project was synced last, and when. null before the first time. */
-    async lastSync(): Promise<{ readonly uid: string | null; readonly syncedAt: string | null }> {
-      const { uid, lastSyncedAt } = fieldsOf(await readJson(stateFile));
-      return { uid: textOrNull(uid), syncedAt: textOrNull(lastSyncedAt) };
+    /** Which project was synced last in the folder, with which account, and when. null before the first time. */
+    async lastSync() {
+      const { projectId, uid, lastSyncedAt } = fieldsOf(await readJson(stateFile));
+      return { projectId: textOrNull(projectId), uid: textOrNull(uid), syncedAt: textOrNull(lastSyncedAt) };
     },
 
     /** Newest first. */

@@ -65,6 +65,16 @@ test("a file's version is the one its write gave, until anybody touches it", asy
   expect([version, changed]).not.toContain(await files.versionOf(file));
 });
 
+test("a folder is known by its identity wherever it is moved, and its copy has another", async () => {
+  mkdirSync(`${folder}/Faro/docs`, { recursive: true });
+  const identity = await files.identityOf(`${folder}/Faro`);
+  renameSync(`${folder}/Faro`, `${folder}/Mar`);
+  expect([identity, await files.identityOf(`${folder}/Faro`)]).toEqual([await files.identityOf(`${folder}/Mar`), null]);
+  rmSync(`${folder}/Mar`, { recursive: true });
+  mkdirSync(`${folder}/Mar`); // the disk may give it the very place of the one before
+  expect(await files.identityOf(`${folder}/Mar`)).not.toBe(identity);
+});
+
 test("a project folder with a link to elsewhere is not opened, and a linked folder is not copied", async () => {
   const root = `${folder}/Ajeno.marlevo`;
   const { store, manifest } = await LocalFolderStore.create(files, root, { title: "Ajeno" });

@@ -54,6 +54,11 @@ export class NodeFileSystem implements FileSystemPort {
     return (await statusOf(path))?.isDirectory() ?? false;
   }
 
+  async identityOf(directory: string): Promise<string | null> {
+    const found = statSync(directory, { bigint: true, throwIfNoEntry: false });
+    return found?.isDirectory() ? `${found.ino}-${found.birthtimeNs}` : null; // the number alone is given anew
+  }
+
   async list(directory: string): Promise<readonly string[]> {
     return (await entriesOf(directory)).map((entry) => entry.name);
   }

@@ -5,6 +5,7 @@ import {
   folderNameFor,
   isId,
   joinPath,
+  LostFolderError,
   type MiradelaPublishInput,
   type ProjectService,
   type SyncConflictChoice,
@@ -56,8 +57,11 @@ export function cloudHandlers(needs: CloudHandlersNeeds): FamilyHandlers<"cloud"
       return null;
     },
 
-    /** A book that is here already is only opened. Any other gets a folder of its own: one that exists may hold another project. */
-    "cloud:pull-project": async ([id, givenTitle]) => {
+    /**
+     * A book that is here already is only opened, and the author is asked about one that was. Any other gets a folder of its
+     * own: one that exists may hold another project.
+     */
+    "cloud:pull-project": async ([id, givenTitle, isAgain]) => {
       const projectId = cutTo(expectString(id, "Proyecto"), 64);
       const title = cutTo(expectString(givenTitle, "Título"), 120);
       const open = (path: string) => {
@@ -67,8 +71,12 @@ export function cloudHandlers(needs: CloudHandlersNeeds): FamilyHandlers<"cloud"
       const openFolder = projects.isOpen ? projects.current.path : null;
       const known = await cloudBooks.folderOfCloudProject(projectId, openFolder);
       if (known) return open(known);
+      const lost = await cloudBooks.lostFolderOf(projectId);
+      if (lost && isAgain !== true) throw new LostFolderError(lost);
       const parent = await pickPlace(dialogs, "Elige dónde guardar la copia local del proyecto");
       if (parent === null) return null;
+      const moved = lost && (await cloudBooks.findMoved(projectId, parent));
+      if (moved) return open(moved);
       const usual = joinPath(parent, folderNameFor(title));
       if (await cloudBooks.takeUpFolder(projectId, usual)) return open(usual);
       const folder = await projects.freeFolderFor(parent, title);

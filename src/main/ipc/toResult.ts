@@ -1,5 +1,6 @@
 import {
   InvalidProjectError,
+  LostFolderError,
   NotFoundError,
   ProjectLockedError,
   RevisionConflictError,
@@ -24,7 +25,10 @@ export function toErrorInfo(error: unknown): ErrorInfo {
     return { name: error.name, message, expectedRev: error.expectedRev, actualRev: error.actualRev };
   }
   const isTold =
-    error instanceof NotFoundError || error instanceof InvalidProjectError || error instanceof UnknownBookError;
+    error instanceof NotFoundError ||
+    error instanceof InvalidProjectError ||
+    error instanceof UnknownBookError ||
+    error instanceof LostFolderError;
   if (isTold) return { name: error.name, message };
   return { name: "Error", message };
 }

@@ -20,8 +20,11 @@ export interface CloudHost {
   cloudSyncNow(): Promise<SyncResult | null>;
   /** The author comes back to the window: what another computer has sent meanwhile should be there before the first key. */
   cloudLookForNews(): Promise<void>;
-  /** Only downloads it; `openRecent` then opens its folder. */
-  cloudPullProject(projectId: string, title: string): Promise<{ readonly path: string } | null>;
+  /**
+   * Only downloads it; `openRecent` then opens its folder. Refuses with a `LostFolderError` when this computer had the book and
+   * does not find it, until the author wants it `isAgain`.
+   */
+  cloudPullProject(projectId: string, title: string, isAgain?: boolean): Promise<{ readonly path: string } | null>;
   cloudListConflicts(): Promise<readonly SyncConflict[]>;
   cloudResolveConflict(
     conflictId: string,

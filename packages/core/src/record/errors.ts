@@ -50,7 +50,17 @@ export class ProjectAwayError extends DomainError {
 export class UnknownBookError extends DomainError {
   override readonly name = "UnknownBookError";
   constructor() {
-    super("Este libro ya está en tu nube, y esta carpeta nunca se sincronizó con él en este equipo.");
+    super("Este libro ya está en tu nube, y esta carpeta puede ser una copia de él.");
+  }
+}
+
+/** A book synced in a folder that is no longer there, and may hold more than the cloud. */
+export class LostFolderError extends DomainError {
+  override readonly name = "LostFolderError";
+  constructor(folder: string) {
+    super(
+      `Este libro estaba en «${folder}», y ahí ya no está. Si moviste su carpeta, abrila con «Abrir proyecto…»: tiene lo último que escribiste.`,
+    );
   }
 }
 

@@ -27,6 +27,8 @@ export interface FileSystemPort {
   remove(path: string): Promise<void>;
   rename(from: string, to: string): Promise<void>;
   isDirectory(path: string): Promise<boolean>;
+  /** Stays with a folder that is renamed, or moved on its disk; a copy has another one. null when there is none. */
+  identityOf(directory: string): Promise<string | null>;
   /** Only ever makes a new file: where one is already, or a link to one, it fails. */
   copyFile(from: string, to: string): Promise<void>;
   /**

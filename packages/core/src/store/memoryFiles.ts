@@ -8,7 +8,8 @@ export class MemoryFiles implements FileSystemPort {
   fails: (operation: Operation, path: string) => string | false | undefined = () => undefined;
 
   private files = new Map<string, { readonly bytes: Uint8Array; readonly version: FileVersion }>();
-  private folders = new Set<string>([""]);
+  /** Each with its identity. */
+  private folders = new Map<string, string>([["", ""]]);
   private readonly held = new Set<string>();
   private writes = 0;
   /** Copies that the system has not brought to the disk yet. */
@@ -51,7 +52,7 @@ export class MemoryFiles implements FileSystemPort {
   }
 
   async list(directory: string): Promise<readonly string[]> {
-    const inside = [...this.files.keys(), ...this.folders].filter(
+    const inside = [...this.files.keys(), ...this.folders.keys()].filter(
       (path) => parentOf(path) === directory && path !== "",
     );
     return inside.map((path) => path.slice(directory.length + 1));
@@ -66,7 +67,7 @@ export class MemoryFiles implements FileSystemPort {
     for (let folder = directory; !this.folders.has(folder); folder = parentOf(folder)) missing.push(folder);
     const gone = missing.find((folder) => this.held.has(folder));
     if (gone) throw systemError("ENOENT", gone);
-    for (const folder of missing) this.folders.add(folder);
+    for (const folder of missing) this.folders.set(folder, String(++this.writes));
   }
 
   holdFolder(directory: string): () => void {
@@ -89,11 +90,15 @@ export class MemoryFiles implements FileSystemPort {
     const moved = (path: string) =>
       path === from || path.startsWith(`${from}/`) ? to + path.slice(from.length) : path;
     this.files = new Map(Array.from(this.files, ([path, file]) => [moved(path), file]));
-    this.folders = new Set(Array.from(this.folders, moved));
+    this.folders = new Map(Array.from(this.folders, ([path, identity]) => [moved(path), identity]));
   }
 
   async isDirectory(path: string): Promise<boolean> {
     return this.folders.has(path);
+  }
+
+  async identityOf(directory: string): Promise<string | null> {
+    return this.folders.get(directory) ?? null;
   }
 
   async copyFile(from: string, to: string): Promise<void> {

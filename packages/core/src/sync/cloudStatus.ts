@@ -22,6 +22,8 @@ export interface CloudStatus {
   readonly projectSyncEnabled: boolean;
   /** The open project was last synced with another account. The author is asked before it goes up to this one. */
   readonly isOfOtherAccount: boolean;
+  /** The open project is a book of the account's, and its folder may be a copy. Nothing goes up before the author says so. */
+  readonly isOfOtherFolder: boolean;
   readonly sync: SyncSummary;
 }
 

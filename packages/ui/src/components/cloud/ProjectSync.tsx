@@ -13,10 +13,10 @@ import { done, type Feedback, failed } from "./useOperation";
 /** Whether the open project syncs, how that went, and what it waits for. */
 export function ProjectSync({ cloud, account, operation }: AccountProps) {
   const { isBusy, run } = operation;
-  const { sync, projectSyncEnabled, isOfOtherAccount, email } = account;
+  const { sync, projectSyncEnabled, isOfOtherAccount, isOfOtherFolder, email } = account;
   const { setStatus } = useCloudStore();
   const { settle, openAsOwnBook } = useController();
-  const [question, ask] = useState<"otherAccount" | "sameBook" | null>(null);
+  const [question, ask] = useState<"otherAccount" | "sameBook" | null>(isOfOtherFolder ? "sameBook" : null);
   const isSyncing = sync.state === "syncing";
 
   function setEnabled(enabled: boolean, isSameBook = false): void {

@@ -1,8 +1,11 @@
 import type { CloudProjectSummary } from "@marlevo/core";
 import { Button, DialogBlock } from "@marlevo/kit";
+import { useState } from "react";
 import { t } from "../../i18n/t";
+import { isNamed } from "../../state/project/failure";
 import { useAnswer } from "../../state/useAnswer";
 import { useController } from "../../state/useProject";
+import { Question } from "../Question";
 import type { AccountProps } from "./AccountView";
 import { done } from "./useOperation";
 
@@ -10,6 +13,7 @@ import { done } from "./useOperation";
 export function StoredProjects(props: AccountProps & { readonly onOpened: () => void }) {
   const { cloud, account, operation, onOpened } = props;
   const { openRecent } = useController();
+  const [lost, ask] = useState<{ readonly project: CloudProjectSummary; readonly text: string } | null>(null);
   const lastSync = Date.parse(account.sync.lastSyncedAt ?? "") || 0; // it may have brought a book up
   const projects = useAnswer(account.uid ?? "", cloud.cloudListProjects, lastSync);
   if (!projects) return null;
@@ -23,14 +27,25 @@ export function StoredProjects(props: AccountProps & { readonly onOpened: () => 
   const living = projects.value.filter(({ deletedAt }) => deletedAt === null);
   if (living.length === 0) return null;
 
-  async function open({ projectId, title }: CloudProjectSummary) {
+  async function open(project: CloudProjectSummary, isAgain: boolean) {
+    const { projectId, title } = project;
     operation.tell(done(t("cloud.pulling", { title })));
-    const pulled = await cloud.cloudPullProject(projectId, title);
-    if (pulled) {
-      await openRecent(pulled.path);
-      onOpened();
+    try {
+      const pulled = await cloud.cloudPullProject(projectId, title, isAgain);
+      if (pulled) {
+        await openRecent(pulled.path);
+        onOpened();
+      }
+    } catch (error) {
+      if (!isNamed(error, "LostFolderError")) throw error;
+      ask({ project, text: error.message });
     }
     return null;
+  }
+
+  function startOpening(project: CloudProjectSummary, isAgain = false): void {
+    ask(null);
+    void operation.run(() => open(project, isAgain), t("cloud.pullFailed"));
   }
 
   return (
@@ -45,13 +60,22 @@ export function StoredProjects(props: AccountProps & { readonly onOpened: () => 
               kind="link"
               aria-label={t("cloud.pullNamed", { title: project.title })}
               disabled={operation.isBusy}
-              onClick={() => void operation.run(() => open(project), t("cloud.pullFailed"))}
+              onClick={() => startOpening(project)}
             >
               {t("cloud.pull")}
             </Button>
           </li>
         ))}
       </ul>
+      {lost && (
+        <Question
+          text={lost.text}
+          no={t("cloud.cancel")}
+          yes={t("cloud.pullAgain")}
+          onYes={() => startOpening(lost.project, true)}
+          onNo={() => ask(null)}
+        />
+      )}
     </DialogBlock>
   );
 }

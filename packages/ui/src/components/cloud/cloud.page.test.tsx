@@ -1,4 +1,12 @@
-import { docFrom, newDocumentRecord, type SyncConflict, type SyncResult, toFileText } from "@marlevo/core";
+import {
+  type CloudHost,
+  type CloudProjectSummary,
+  docFrom,
+  newDocumentRecord,
+  type SyncConflict,
+  type SyncResult,
+  toFileText,
+} from "@marlevo/core";
 import { resizeWindow } from "@marlevo/kit/testing";
 import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
@@ -114,6 +122,32 @@ test("a folder that may be somebody else's copy of a book is made one with it, o
     await expect.element(account.getByRole("status")).toHaveTextContent("Sincronización activada y al día.");
     expect(new Set(ids).size).toBe(books);
   }
+});
+
+test("an author who writes on in a copy of a synced book hears that the cloud does not get it", async () => {
+  const cloudSetProjectEnabled = vi.fn(async (enabled: boolean) => becomes({ projectSyncEnabled: enabled }));
+  const { becomes } = await showCloudNovel({ cloudSetProjectEnabled });
+  becomes({ projectSyncEnabled: false, isOfOtherFolder: true });
+  await button("Sincronizar esta carpeta…").click();
+  await account.getByRole("button", { name: "Es el mismo libro" }).click();
+  expect(cloudSetProjectEnabled.mock.lastCall).toEqual([true, true]);
+  await userEvent.keyboard("{Escape}");
+  becomes({ projectSyncEnabled: false, isOfOtherFolder: true });
+  await button("Dejarla aparte").click();
+  await expect.element(button("Dejarla aparte")).not.toBeInTheDocument();
+  expect(cloudSetProjectEnabled.mock.lastCall).toEqual([false]);
+});
+
+test("a book whose folder is gone from this computer comes down again only when the author says so", async () => {
+  const gone = Object.assign(new Error("Este libro estaba en «/libros»."), { name: "LostFolderError" });
+  const cloudPullProject = vi.fn<CloudHost["cloudPullProject"]>().mockRejectedValueOnce(gone).mockResolvedValue(null);
+  const stored = { projectId: "faro", title: "Faro", deletedAt: null } as CloudProjectSummary;
+  await showCloudNovel({ cloudListProjects: async () => [stored], cloudPullProject });
+  await button("Nube").click();
+  await account.getByRole("button", { name: "Descargar / Abrir «Faro»" }).click();
+  await expect.element(account.getByText("Este libro estaba en «/libros».")).toBeVisible();
+  await account.getByRole("button", { name: "Descargar de nuevo" }).click();
+  await expect.poll(() => cloudPullProject.mock.lastCall).toEqual(["faro", "Faro", true]);
 });
 
 test("the author reads what came of a sync, once", async () => {

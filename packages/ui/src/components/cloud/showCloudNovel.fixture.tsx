@@ -20,6 +20,7 @@ const SYNCED: CloudStatus = {
   quota: null,
   projectSyncEnabled: true,
   isOfOtherAccount: false,
+  isOfOtherFolder: false,
   sync: { state: "idle", lastSyncedAt: null, pendingCount: 0, conflictCount: 0 },
 };
 

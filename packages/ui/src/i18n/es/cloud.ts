@@ -55,7 +55,7 @@ export const cloud = {
     "Este proyecto se sincronizó antes con otra cuenta. Si seguís, el libro entero sube también a la nube de {{email}}.",
   otherAccountYes: "Sí, sincronizar con esta cuenta",
   sameBook:
-    "Tu nube ya tiene este libro, y esta carpeta nunca se sincronizó con él en este equipo. ¿Es el mismo libro? Si te la mandó otra persona, elegí «Es otro libro»: así lo que ella cambió no se mezcla con lo tuyo.",
+    "Tu nube ya tiene este libro, y esta carpeta puede ser una copia de él. ¿Es el mismo libro? Si te la mandó otra persona, elegí «Es otro libro»: así lo que ella cambió no se mezcla con lo tuyo.",
   sameBookYes: "Es el mismo libro",
   sameBookNo: "Es otro libro",
   cancel: "Cancelar",
@@ -79,6 +79,7 @@ export const cloud = {
   pull: "Descargar / Abrir",
   pullNamed: "Descargar / Abrir «{{title}}»",
   pulling: "Descargando «{{title}}»…",
+  pullAgain: "Descargar de nuevo",
   pullFailed: "No se pudo descargar el proyecto.",
   resetPassword: "Blanquear contraseña",
   resetSentTo: "Te enviamos un enlace para blanquear tu contraseña a {{email}}.",
@@ -88,6 +89,9 @@ export const cloud = {
   conflictBanner_one: "Se detectaron cambios distintos entre este equipo y la nube en {{count}} archivo.",
   conflictBanner_other: "Se detectaron cambios distintos entre este equipo y la nube en {{count}} archivos.",
   conflictBannerAction: "Ver diferencias y elegir",
+  otherFolder: "Tu nube ya tiene este libro, pero lo que escribas en esta carpeta no le llega.",
+  otherFolderSync: "Sincronizar esta carpeta…",
+  otherFolderLeave: "Dejarla aparte",
   quotaBanner: "Alcanzaste tu cuota de nube. Tus cambios siguen guardándose en este equipo.",
   quotaBannerAction: "Ver cuota",
 };

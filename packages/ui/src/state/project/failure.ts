@@ -20,6 +20,7 @@ export function isNamed(
     | "RevisionConflictError"
     | "ProjectLockedError"
     | "UnknownBookError"
+    | "LostFolderError"
     | "BinderRuleError"
     | "LoreRuleError",
 ): error is Error {
