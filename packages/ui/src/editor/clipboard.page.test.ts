@@ -166,6 +166,27 @@ test.each([
   expect(sceneOf(editor)).toEqual(after);
 });
 
+test.each([
+  ["a page that ends in a paragraph", "<p><span>Uno.</span><span><br style='page-break-before:always'></span>Dos.</p>"],
+  ["a page that ends before a title", "Uno.<h1><span><br style='page-break-before:always'></span>Dos.</h1>", "# Dos."],
+  ["centred lines", "<center>Uno.</center><center>Dos.</center>"],
+  ["parts of a web page", "<nav>Uno.</nav><main>Dos.</main>"],
+  ["terms", "<dl><dt>Uno.</dt><dt>Dos.</dt></dl>"],
+  [
+    "lines that only look like lines",
+    "<p><span style='display:block'>Uno.</span><span style='display: flex'>Dos.</span></p>",
+  ],
+  [
+    "signs of another font",
+    "Uno.<p><span style='font-family:Wingdings'><span style='mso-list:Ignore'>§ </span></span>Dos.</p>",
+    "• Dos.",
+  ],
+])("%s: no two words run into one", (_what, html, second = "Dos.") => {
+  const editor = openScene("|");
+  editor.view.pasteHTML(html);
+  expect(sceneOf(editor)).toEqual(["Uno.", `${second}|`]);
+});
+
 test("a web page that parts its paragraphs by two breaks brings paragraphs", () => {
   const editor = openScene("|");
   editor.view.pasteHTML("<span>—¿Vienes?</span><br>\n<br><span>—No, <i>Inés.<br>Nunca</i></span>.");

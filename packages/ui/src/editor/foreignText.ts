@@ -105,6 +105,9 @@ const EMPTY_LINES = "p + br, [id^='docs-internal-guid'] > br";
 const RAISED = "sup, [style*='vertical-align:super'], [style*='vertical-align: super'], .sdfootnotesym, .sdendnotesym";
 const CAPITALS = "[style*='text-transform:uppercase'], [style*='text-transform: uppercase']";
 const BLOCKS = "p, div, li, td, th, h1, h2, h3, h4, h5, h6";
+/** Those that the toolkit takes for words in a line. */
+const MORE_BLOCKS =
+  "td, th, caption, center, main, nav, dt, details, summary, legend, menu, :is(span, a, b, strong, i, em, label)[style*='display']";
 
 /** Where each program keeps its notes and comments. The way back from there to the text has another name. */
 const NOTE_PLACE = /#(?:_?(?:ftnt?|edn|fn|cmnt)|(?:sd)?(?:foot|end)?note|cite_note.*)[-_:]?\d+(?:sym)?$/;
@@ -124,7 +127,9 @@ function tidy(pasted: HTMLElement): void {
   }
   // A word processor makes a list of lines that begin with a hyphen, and pads the hyphen with blanks.
   for (const bullet of pasted.querySelectorAll("[style*='mso-list:Ignore']")) {
-    bullet.textContent = `${bullet.textContent.trim()} `;
+    const sign = bullet.textContent.trim();
+    const isFromSigns = /^[^\d–—-]$/.test(sign); // as «§» and «ü», which are others in their font
+    bullet.textContent = `${isFromSigns ? "•" : sign} `;
   }
   // A large first letter lies in a table of its own, and the rest of its word begins the next paragraph.
   for (const letter of pasted.querySelectorAll("[style*='mso-element:dropcap']")) {
@@ -150,10 +155,11 @@ function tidy(pasted: HTMLElement): void {
     const isBelowBreak = tab.previousElementSibling?.matches("br") && !tab.previousSibling?.textContent?.trim();
     tab.replaceWith(isFirst ? "" : isBelowBreak ? "\u2003" : " ");
   }
-  // Between two paragraphs a word processor ends a page in a run of its own.
+  // Between two paragraphs a word processor ends a page in a run of its own. Within one it parts them.
   for (const end of pasted.querySelectorAll(PAGE_ENDS)) {
-    if (end.parentElement?.textContent.trim() === "") end.parentElement.remove();
-    else end.replaceWith(" ");
+    const isInText = end.closest(BLOCKS)?.textContent.trim() !== "";
+    if (isInText) end.replaceWith(document.createElement("div"));
+    else end.parentElement?.remove();
   }
   // The page's security policy keeps the engine from applying styles that stand in a text.
   for (const element of pasted.querySelectorAll<HTMLElement>("[style]")) {
@@ -173,11 +179,12 @@ function tidy(pasted: HTMLElement): void {
       else block.replaceChildren();
     } else if (lastBreak && isBlank(block, (after) => after.setStartAfter(lastBreak))) lastBreak.remove();
   }
-  // Or the words of neighbouring cells would run into one.
-  for (const cell of pasted.querySelectorAll("td, th")) {
+  // Or the words of neighbours would run into one.
+  for (const element of pasted.querySelectorAll<HTMLElement>(MORE_BLOCKS)) {
+    if (/^(?:none|inline|contents)/.test(element.style.display)) continue;
     const block = document.createElement("div");
-    block.append(...cell.childNodes);
-    cell.append(block);
+    block.append(...element.childNodes);
+    element.append(block);
   }
 }
 
