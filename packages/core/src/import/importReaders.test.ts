@@ -98,6 +98,7 @@ test.each<[string, string, string, readonly string[], ImportOptions?]>([
     `${`—${WIDE}.\n`.repeat(5)}Fin`,
     [...Array(5).fill(`—${WIDE}.`), "Fin"],
   ],
+  ["signs from a font of signs", "a.txt", "\uf0b7 pan \uf0e0 vino\n\uf0a7 sal", ["• pan → vino", "• sal"]],
   ["dialogue", "a.txt", "– Hola\n—  Hola\n- Hola\n-Hola", ["—Hola", "—Hola", "—Hola", "-Hola", "dashNormalized 1"]],
   [
     "scene breaks",
@@ -139,6 +140,12 @@ test.each<[string, string, string, readonly string[], ImportOptions?]>([
     "|a|b|\n|-|-|\n|c|d|\n\ne ![x](y)",
     ["a", "b", "c", "d", "e", "tables 1", "images 1"],
   ],
+  [
+    "cells beyond the first row of a table",
+    "a.md",
+    "a|b\n-|-\nc|d \\| e|*f*|g\n\n|h|\n|-|\n|i||j|",
+    ["a", "b", "c", "d | e", "/f/", "g", "h", "i", "j", "tables 2"],
+  ],
   ["paragraphs set in", "a.md", "\t*Uno*\n\n\t- Dos", ["/Uno/", "—Dos", "dashNormalized 1"]],
   [
     "code of a page",
@@ -161,8 +168,8 @@ test.each<[string, string, string, readonly string[], ImportOptions?]>([
   [
     "what only looks like Markdown",
     "a.md",
-    "1.\n\n[Ana]: Sí\n\n&mdash;Hola, <buscar un nombre>.\n\n[ver][1]\n\n[1]: https://a.es",
-    ["1.", "[Ana]: Sí", "—Hola, <buscar un nombre>.", "ver"],
+    "1.\n\n[Ana]: Sí\n\n[Ana](riendo) Sí, [aquí](https://a.es).\n\n&mdash;Hola, <buscar un nombre>.\n\n[ver][1]\n\n[1]: https://a.es",
+    ["1.", "[Ana]: Sí", "[Ana](riendo) Sí, aquí.", "—Hola, <buscar un nombre>.", "ver"],
   ],
   ["data at the top", "a.md", "---\ntitle: Uno\ntags:\n  - a\n- b\n---\nDos", ["Dos", "frontMatter 1"]],
   [

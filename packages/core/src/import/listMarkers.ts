@@ -1,3 +1,4 @@
+import { withWholeLetters } from "../text/wholeLetters";
 import type { WordFile } from "./readWordFile";
 import { childOf, settingOf, type XmlElement } from "./readXml";
 import { stylesBelow } from "./wordStyles";
@@ -27,7 +28,10 @@ export function listMarkers({ numbering, styles }: Pick<WordFile, "numbering" | 
     );
     const level = list[depth];
     if (!level) return "";
-    if (level.format === "bullet") return /^[-–—]$/.test(level.text) ? level.text : "•";
+    if (level.format === "bullet") {
+      const sign = withWholeLetters(level.text);
+      return /^[-–—]$/.test(sign) ? sign : "•";
+    }
 
     const count = (counts.get(list) ?? []).slice(0, depth + 1); // the levels below begin anew
     const restart = restarts.find((each) => each.depth === depth && !restarted.has(each));

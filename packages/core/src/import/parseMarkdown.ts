@@ -117,8 +117,31 @@ class NovelTokenizer extends Tokenizer {
   /** «[Ana]: Sí» is a line of a dialogue. To Markdown it says where links lead, and is not shown. */
   override def(text: string): Tokens.Def | undefined {
     const found = super.def(text);
-    return found && /[/#:]|\.\w/.test(found.href) ? found : undefined;
+    return found && ADDRESS.test(found.href) ? found : undefined;
   }
+
+  /** Nor does «[Ana](riendo)» lead anywhere. */
+  override link(text: string): Tokens.Link | Tokens.Image | undefined {
+    const found = super.link(text);
+    return found?.type === "link" && found.href && !ADDRESS.test(found.href) ? undefined : found;
+  }
+
+  /** Markdown shows no cells beyond those of the first row, so here that one gets as many as the longest. */
+  override table(text: string): Tokens.Table | undefined {
+    const found = super.table(text);
+    const [first = "", line = "", ...rows] = found?.raw.split("\n") ?? [];
+    const missing = Math.max(0, ...rows.map(cellsIn)) - cellsIn(first);
+    if (!found || missing <= 0) return found;
+    const widened = (row: string, cell: string) => `${row.replace(/\|?\s*$/, "")}${`|${cell}`.repeat(missing)}|`;
+    const whole = super.table([widened(first, " "), widened(line, "-"), ...rows].join("\n"));
+    return whole && { ...whole, raw: found.raw };
+  }
+}
+
+const ADDRESS = /[/#]|\w[:.]\w/;
+
+function cellsIn(row: string): number {
+  return row.replace(/^\s*\||(?<!\\)\|\s*$/g, "").split(/(?<!\\)\|/).length;
 }
 
 /** In a novel the dash of an item is a dialogue and its number may be a year, so they stay in front of the text. */
