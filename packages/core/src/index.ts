@@ -292,7 +292,7 @@ export * from "./sync/cloudStatus";
 export * from "./sync/cloudSyncPort";
 export * from "./sync/compareRecency";
 export * from "./sync/conflictFile";
-export { copyBeside, standsBeside } from "./sync/copyBeside";
+export { copyBeside, hasCopyBeside, standsBeside } from "./sync/copyBeside";
 export * from "./sync/joinRecords";
 export * from "./sync/longScenes";
 export * from "./sync/mergeManifests";

@@ -13,6 +13,11 @@ export function newIdAfter(id: string): string {
   return next > id ? next : ulid(decodeTime(id) + 1);
 }
 
+/** One as old as this one. With chances that fall the same way everywhere, every computer makes the same. */
+export function newIdBeside(id: string, chance: () => number): string {
+  return ulid(decodeTime(id), chance);
+}
+
 /** Ids become file and folder names, so this is also the guard against foreign paths. */
 export function isId(value: unknown): value is string {
   return typeof value === "string" && ULID.test(value);

@@ -1,15 +1,16 @@
-import { withWords } from "../binder/wordTotals";
 import { RevisionConflictError } from "../record/errors";
-import { newId } from "../record/id";
-import { missingBlocks } from "../scene/missingBlocks";
-import { wordsOfContent } from "../scene/wordsOfContent";
-import { copyBeside, standsBeside } from "../sync/copyBeside";
+import { commonPast } from "../sync/commonPast";
+import { copyBeside, idOfCopy, isSameRecord, standsBeside } from "../sync/copyBeside";
+import { joinRecords } from "../sync/joinRecords";
 import { mergeManifests } from "../sync/mergeManifests";
 import { MANIFEST } from "../sync/planSync";
-import { withCopyNode } from "../sync/settleConflict";
-import { isSoundRecord } from "../sync/syncedFields";
+import type { SyncRecordKind } from "../sync/syncConflict";
+import { readSyncedFields } from "../sync/syncedFields";
 import { classifyRecordPath } from "../sync/syncPaths";
-import type { FileSystemPort } from "./fileSystemPort";
+import { compareTexts } from "../text/compareTexts";
+import { createConflictedScenes, type TakeScene } from "./conflictedScenes";
+import { type FileSystemPort, type FileVersion, isMissingFile } from "./fileSystemPort";
+import type { ForeignFiles } from "./foreignFiles";
 import { joinPath } from "./joinPath";
 import { type ProjectPaths, RECORD_FOLDERS } from "./projectPaths";
 import type { ProjectStore } from "./projectStore";
@@ -18,69 +19,124 @@ import type { DocumentRecord, ProjectManifest } from "./records";
 import { setAside } from "./setAside";
 import { toFileText } from "./storedJson";
 
-interface CopiesNeeds {
+export interface CopiesNeeds {
   readonly fs: FileSystemPort;
   readonly paths: ProjectPaths;
   readonly now: () => Date;
+  readonly foreign: ForeignFiles;
+  readonly listScenes: () => Promise<readonly DocumentRecord[]>;
+}
+
+export interface ConflictedCopy {
+  readonly file: string;
+  readonly kind: SyncRecordKind;
+  readonly text: string;
+  readonly updatedAt: string;
+  /** Of the record beside which it lies. */
+  readonly id: string;
+  readonly relPath: string;
 }
 
 /**
  * Where several computers have written one file, the drive that they share keeps one text in place and puts the other beside
  * it. Each drive has its own words for that: «id (conflicted copy).json», «id.sync-conflict-….json», «id-PORTÁTIL.json».
+ * Another computer may take in the same copy at this moment, so both must come to the same records.
  */
-export function createConflictedCopies(store: ProjectStore, { fs, paths, now }: CopiesNeeds) {
+export function createConflictedCopies(store: ProjectStore, needs: CopiesNeeds) {
+  const { fs, paths, now, foreign } = needs;
+  /** What holds no record of this book, or not yet: it may still be arriving. */
+  const passedOver = new Map<string, FileVersion | null>();
+  let running: Promise<readonly string[]> | null = null;
+
   /** Answers the files that hold something new now. What cannot be read or written stays for the next time. */
-  async function takeIn(): Promise<readonly string[]> {
-    const changed: string[] = [];
+  function takeIn(): Promise<readonly string[]> {
+    running ??= takeAll().finally(() => {
+      running = null;
+    });
+    return running;
+  }
+
+  async function takeAll(): Promise<readonly string[]> {
+    const takeScene = createConflictedScenes(store, { ...needs, changeOutline });
+    const changed = new Set<string>();
     for (const folder of ["", ...RECORD_FOLDERS]) {
-      for (const name of await fs.list(joinPath(paths.root, folder))) {
-        const [, original] = COPY.exec(name) ?? [];
-        if (!original) continue;
-        changed.push(...(await takeInOne(joinPath(paths.root, folder, name), folder, original).catch(() => [])));
+      for (const copy of await findCopies(folder).catch(() => [])) {
+        for (const relPath of await takeOne(copy, takeScene).catch(() => [])) changed.add(relPath);
       }
     }
+    return [...changed];
+  }
+
+  /** The latest first, which has most of what the others say. */
+  async function findCopies(folder: string): Promise<readonly ConflictedCopy[]> {
+    const copies: ConflictedCopy[] = [];
+    for (const name of await fs.list(joinPath(paths.root, folder))) {
+      const [, id] = COPY.exec(name) ?? [];
+      const file = joinPath(paths.root, folder, name);
+      const version = id ? await fs.versionOf(file) : null;
+      if (!id || version === null || passedOver.get(file) === version) continue;
+      const text = await fs.readText(file).catch(() => null);
+      if (text === null) continue;
+      const relPath = joinPath(folder, `${id}.json`);
+      const kind = classifyRecordPath(relPath);
+      const { isSound, updatedAt } = readSyncedFields(kind ?? "manifest", text);
+      const isOurs = isSound && (kind !== "manifest" || manifestFrom(text).id === (await store.getManifest()).id);
+      if (kind && isOurs) copies.push({ file, kind, text, updatedAt, id, relPath });
+      else passedOver.set(file, version);
+    }
+    return copies.sort((a, b) => compareTexts(b.updatedAt, a.updatedAt));
+  }
+
+  async function takeOne(copy: ConflictedCopy, takeScene: TakeScene): Promise<readonly string[]> {
+    const { file, kind } = copy;
+    if (await wasTaken(copy)) {
+      await fs.remove(file);
+      return [];
+    }
+    const take = kind === "doc" ? takeScene : kind === "manifest" ? takeOutline : takeRecord;
+    const changed = await take(copy);
+    await setAside(fs, paths, file, now()).catch(() => {}); // taken once more, it has nothing new
     return changed;
   }
 
-  async function takeInOne(file: string, folder: string, original: string): Promise<readonly string[]> {
-    const text = await fs.readText(file);
-    const relPath = joinPath(folder, `${original}.json`);
-    const kind = classifyRecordPath(relPath);
-    if (!kind || !isSoundRecord(kind, text)) return [];
-    if (kind === "doc") return takeInScene(file, original, JSON.parse(text));
-    if (kind === "manifest") return takeInOutline(file, manifestFrom(text));
-    const id = newId();
-    const copyPath = joinPath(folder, `${id}.json`);
-    const isSeen = standsBeside(kind, text, await fs.readText(joinPath(paths.root, relPath)));
-    if (isSeen) await fs.writeTextAtomic(joinPath(paths.root, copyPath), toFileText(copyBeside(text, id, now())));
-    await setAside(fs, paths, file, now());
-    return isSeen ? [copyPath] : [];
-  }
-
-  /** The file itself becomes the new scene's: cut off anywhere, its text is there once. */
-  async function takeInScene(file: string, nodeId: string, { content }: DocumentRecord): Promise<readonly string[]> {
-    const { binder } = await store.getManifest();
-    const title = `${binder.find((node) => node.id === nodeId)?.title ?? ""} (copia en conflicto)`;
-    // A window that had the scene open may have kept the same text.
-    for (const { id } of binder.filter((node) => node.id === nodeId || node.title === title)) {
-      const scene = await store.loadDocument(id).catch(() => null);
-      if (!scene || missingBlocks(scene.content, content).length > 0) continue;
-      await setAside(fs, paths, file, now());
-      return [];
+  /** A drive may bring back what was taken away from it, and the author has perhaps thrown that text away since. */
+  async function wasTaken({ file, text }: ConflictedCopy): Promise<boolean> {
+    const ending = `-${file.slice(file.lastIndexOf("/") + 1)}`;
+    for (const name of await fs.list(paths.recoveredDir)) {
+      if (name.endsWith(ending) && (await fs.readText(joinPath(paths.recoveredDir, name))) === text) return true;
     }
-    const id = newId();
-    await fs.rename(file, paths.document(id));
-    await changeOutline((manifest) => {
-      const outline = withCopyNode(manifest, { nodeId, title }, id, now());
-      return { ...outline, binder: withWords(outline.binder, id, wordsOfContent(content)) };
-    });
-    return [`docs/${id}.json`, MANIFEST];
+    return false;
   }
 
-  async function takeInOutline(file: string, copy: ProjectManifest): Promise<readonly string[]> {
-    if (copy.id !== (await store.getManifest()).id) return [];
-    await changeOutline((local) => mergeManifests({ base: null, local, cloud: copy, now: now() }).merged);
-    await setAside(fs, paths, file, now());
+  async function takeRecord({ kind, text, updatedAt, id, relPath }: ConflictedCopy): Promise<readonly string[]> {
+    const present = await fs.readText(joinPath(paths.root, relPath)).catch((error) => {
+      if (isMissingFile(error)) return null;
+      throw error;
+    });
+    if (present === null) return put(relPath, null, text);
+    const { isSound, deletedAt } = readSyncedFields(kind, present);
+    if (!isSound) throw new Error(`${relPath} está dañado.`);
+    if (deletedAt !== null && updatedAt < deletedAt) return []; // nobody knows what both came from, so the time decides
+    const joined = joinRecords(kind, { base: null, ours: present, theirs: text }, now());
+    if (joined !== null) return isSameRecord(joined, present) ? [] : put(relPath, present, joined);
+    if (!standsBeside(kind, text, present)) return [];
+    const copyId = idOfCopy(id, text);
+    const copyPath = relPath.replace(id, copyId);
+    const isThere = await fs.exists(joinPath(paths.root, copyPath));
+    return isThere ? [] : put(copyPath, null, toFileText(copyBeside(text, copyId, now())));
+  }
+
+  async function put(relPath: string, seen: string | null, text: string): Promise<readonly string[]> {
+    if (await foreign.replaceText(relPath, seen, text)) return [relPath];
+    throw new Error(`${relPath} cambió mientras tanto.`);
+  }
+
+  async function takeOutline({ text }: ConflictedCopy): Promise<readonly string[]> {
+    const cloud = manifestFrom(text);
+    await changeOutline((local) => {
+      const base = { ...cloud, binder: commonPast(local.binder, cloud.binder) };
+      return mergeManifests({ base, local, cloud, now: now() }).merged;
+    });
     return [MANIFEST];
   }
 

@@ -1,8 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
 import { createNode } from "../binder/createNode";
-import { childrenOf } from "../binder/lookups";
 import { setNodeInfo } from "../binder/nodeInfo";
-import { newBoard } from "../boards/newBoard";
 import type { Note } from "../notes/note";
 import { createMeta } from "../record/entityMeta";
 import { newId } from "../record/id";
@@ -414,44 +412,6 @@ test.each(["gone", "cut off"])(
     expect((await reopened.open()).binder).toEqual(binder);
   },
 );
-
-test("what a shared drive has put beside the files comes where the author finds it, and only once", async () => {
-  const manifest = await store.getManifest();
-  const parentId = manifest.binder[0]?.id ?? "";
-  const faro = createNode(manifest.binder, { kind: "text", title: "El faro", parentId });
-  const { binder } = createNode(faro.binder, { kind: "text", title: "La isla", parentId });
-  await store.saveManifest({ ...manifest, binder }, 1);
-  const scene = { ...newScene(""), id: faro.node.id, nodeId: faro.node.id };
-  const { id } = await store.saveDocument({ ...scene, content: docFrom("Uno.", "Dos.") }, 0);
-  const board = await store.saveBoard(newBoard("map", "Costa"), 0);
-  const note = await store.saveNote(newNote(), 0);
-  await store.close();
-  const beside = {
-    [`docs/${id} (conflicted copy 2027-01-01).json`]: { ...scene, content: docFrom("Dos.") },
-    [`docs/${id} (copia en conflicto de Ana 2027-01-01).json`]: { ...scene, content: docFrom("Uno.", "Y tres.") },
-    [`docs/${id}.sync-conflict-20270101-120000-ABCDEFG.json`]: { ...scene, content: docFrom("Y tres.") },
-    [`docs/${id}-DESKTOP-AB12.json`]: "{",
-    [`lore/${board.id} (1).json`]: { ...board, data: { lands: [1] } },
-    [`notes/${note.id} (1).json`]: { ...note, text: "Otra" },
-    "project (1).json": { ...manifest, binder: setNodeInfo(binder, id, { synopsis: "Sube al faro." }) },
-  };
-  for (const [path, record] of Object.entries(beside)) {
-    await files.writeTextAtomic(`${ROOT}/${path}`, typeof record === "string" ? record : JSON.stringify(record));
-  }
-
-  for (const hasCopies of [true, false]) {
-    const outline = await store.open();
-    const scenes = childrenOf(outline.binder, parentId);
-    expect(scenes.map(({ title }) => title)).toEqual(["El faro", "El faro (copia en conflicto)", "La isla"]);
-    expect(scenes[0]).toMatchObject({ synopsis: "Sube al faro." });
-    expect(contentPlainText((await store.loadDocument(scenes[1]?.id ?? "")).content)).toBe("Uno.\nY tres.");
-    expect((await store.listBoards()).map(({ name }) => name).sort()).toEqual(["Costa", "Costa (copia en conflicto)"]);
-    expect(store.lastRecovery.hasCopies).toBe(hasCopies);
-    await store.close();
-  }
-  expect(await files.list(`${ROOT}/docs`)).toContain(`${id}-DESKTOP-AB12.json`);
-  expect(await files.list(`${ROOT}/.backups/recovered`)).toHaveLength(5);
-});
 
 test("a scene comes back to its folder where a copy of the newer outline knows it", async () => {
   const older = await textOf("project.json");

@@ -4,7 +4,7 @@ import { createMeta, type EntityMeta } from "../record/entityMeta";
 import { DomainError, InvalidProjectError, NotFoundError, ProjectAwayError } from "../record/errors";
 import { newId } from "../record/id";
 import { isRec } from "../record/storedValues";
-import { MANIFEST } from "../sync/planSync";
+import { hasCopyBeside } from "../sync/copyBeside";
 import { SYNC_STATE_FILE } from "../sync/syncPaths";
 import { type Backups, createBackups } from "./backups";
 import { createConflictedCopies } from "./conflictedCopies";
@@ -78,7 +78,8 @@ export class LocalFolderStore implements ProjectStore {
     this.foreign = createForeignFiles({ ...needs, backups: this.backups, records: this.records });
     this.snapshots = createSnapshots({ ...needs, loadDocument: this.loadDocument });
     this.lock = createProjectLock(needs);
-    this.takeInCopies = createConflictedCopies(this, needs).takeIn;
+    const listScenes = this.lists(kinds.DOCUMENT);
+    this.takeInCopies = createConflictedCopies(this, { ...needs, foreign: this.foreign, listScenes }).takeIn;
   }
 
   /** Makes the folder of a new project and opens it. */
@@ -114,7 +115,7 @@ export class LocalFolderStore implements ProjectStore {
       this.recovery = { ...NOTHING_REPAIRED, uncleanShutdown: crashed !== null, cannotSave, ...finished };
       await this.getManifest().catch((error) => this.beginOutline(error));
       await this.bringBackSynopses();
-      const hasCopies = (await this.takeInCopies()).some((relPath) => relPath !== MANIFEST);
+      const hasCopies = hasCopyBeside(await this.takeInCopies());
       const gathered = await this.gatherScenes();
       this.recovery = { ...this.recovery, hasCopies };
       const manifest = asOwnBook ? await this.takeNewId(gathered) : gathered;

@@ -237,7 +237,8 @@ test("of the texts that a shared drive puts in place of a scene and beside it, e
 
   await outside.files.writeTextAtomic(`${file}-DESKTOP-AB12.json`, textFrom("uno de un tercero"));
   await controller.lookAtDisk();
-  await vi.waitFor(() => expect(copies()).toHaveLength(2));
+  expect(copies()).toHaveLength(1);
+  expect(await savedTextOf("Uno (copia en conflicto)")).toBe("uno de aquí\nuno de un tercero");
   expect(getState()).toMatchObject({ notice: { key: "notice.copiesBeside" }, editing: { nodeId: idOf("Uno") } });
   expect(
     (await outside.files.list("/libros/El faro.marlevo/docs")).filter((name) => !/^\w+\.json$/.test(name)),

@@ -1,3 +1,4 @@
+import { hasCopyBeside } from "@marlevo/core";
 import type { ControllerDeps } from "./controllerDeps";
 import type { ManifestSaves } from "./manifestSaves";
 import type { SceneTexts } from "./sceneTexts";
@@ -37,6 +38,6 @@ export function followTakenFiles(
   return async () => {
     const relPaths = get().manifest ? await host.takeInCopies().catch(() => []) : []; // the next look tries again
     take(relPaths);
-    if (relPaths.some((path) => path !== "project.json")) notify("warning", "notice.copiesBeside");
+    if (hasCopyBeside(relPaths)) notify("warning", "notice.copiesBeside");
   };
 }

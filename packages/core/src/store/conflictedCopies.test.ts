@@ -1,0 +1,156 @@
+import { beforeEach, expect, test } from "vitest";
+import { createNode } from "../binder/createNode";
+import { childrenOf, findRoot } from "../binder/lookups";
+import { setNodeInfo } from "../binder/nodeInfo";
+import { trashNode } from "../binder/trash";
+import type { Board } from "../boards/board";
+import { newBoard } from "../boards/newBoard";
+import type { Note } from "../notes/note";
+import { newNote } from "../notes/notes";
+import { newId } from "../record/id";
+import { docFrom } from "../scene/docFrom";
+import { contentPlainText } from "../scene/nodeText";
+import { LocalFolderStore } from "./localFolderStore";
+import { MemoryFiles } from "./memoryFiles";
+import { newDocumentRecord } from "./newDocumentRecord";
+import type { DocumentRecord, ProjectManifest } from "./records";
+
+const ROOT = "/libros/Faro.marlevo";
+const LONG = "Nadie subía ya al faro desde que se apagó la lámpara.";
+let files: MemoryFiles;
+let store: LocalFolderStore;
+let manifest: ProjectManifest;
+let faro: DocumentRecord;
+let note: Note;
+let map: Board;
+
+beforeEach(async () => {
+  files = new MemoryFiles();
+  ({ store, manifest } = await LocalFolderStore.create(files, ROOT, { title: "Faro" }, { heartbeatMs: 0 }));
+  for (const title of ["El faro", "La isla"]) {
+    const parentId = findRoot(manifest.binder, "manuscript").id;
+    const { binder, node } = createNode(manifest.binder, { kind: "text", title, parentId });
+    manifest = await store.saveManifest({ ...manifest, binder }, manifest.rev);
+    const scene = await store.saveDocument(newDocumentRecord(node.id, docFrom(title, "Uno.", "Dos.")), 0);
+    if (title === "El faro") faro = scene;
+  }
+  note = await store.saveNote(newNote(faro.id, "¿Qué hora es?"), 0);
+  map = await store.saveBoard(newBoard("map", "Costa"), 0);
+});
+
+/** As a drive does. */
+async function putBeside(path: string, record: object, at = "2027-01-01T10:00:00.000Z"): Promise<void> {
+  await files.writeTextAtomic(`${ROOT}/${path}`, JSON.stringify({ ...record, updatedAt: at }));
+}
+
+const textOf = (...lines: string[]) => ({ ...faro, content: docFrom(...lines) });
+
+async function scenes(): Promise<Readonly<Record<string, string>>> {
+  const { binder } = await store.getManifest();
+  const nodes = childrenOf(binder, findRoot(binder, "manuscript").id);
+  const texts = nodes.map(async ({ id, title }) => [title, contentPlainText((await store.loadDocument(id)).content)]);
+  return Object.fromEntries(await Promise.all(texts));
+}
+
+test("what a shared drive has put beside the files comes where the author finds it, and only once", async () => {
+  const copies: readonly [string, object][] = [
+    [`docs/${faro.id} (conflicted copy 2027-01-01).json`, textOf("Dos.")],
+    [`docs/${faro.id}.sync-conflict-20270101-120000-ABCDEFG.json`, textOf("Uno.", "Y tres.")],
+    [`lore/${map.id} (1).json`, { ...map, data: { lands: [1] } }],
+    [`notes/${note.id}-PORTÁTIL.json`, { ...note, text: "¿Es de noche?" }],
+    ["project (1).json", { ...manifest, binder: setNodeInfo(manifest.binder, faro.id, { synopsis: "Sube." }) }],
+  ];
+  const putAll = () => Promise.all(copies.map(([path, record]) => putBeside(path, record)));
+  await putAll();
+  const [taken, again] = await Promise.all([store.takeInCopies(), store.takeInCopies()]); // the author came back twice
+  expect(again).toEqual(taken);
+  expect(Object.keys(await scenes())).toEqual(["El faro", "El faro (copia en conflicto)", "La isla"]);
+  expect(await scenes()).toMatchObject({ "El faro (copia en conflicto)": "Uno.\nY tres." });
+  expect((await store.listBoards()).map(({ name }) => name)).toEqual(["Costa", "Costa (copia en conflicto)"]);
+  expect(await store.loadNote(note.id)).toMatchObject({ text: "¿Qué hora es? / ¿Es de noche?" });
+  const { binder } = await store.getManifest();
+  expect(binder.find(({ id }) => id === faro.id)?.synopsis).toBe("Sube.");
+
+  // The author has read it all, and the drive brings it back.
+  await store.saveNote({ ...(await store.loadNote(note.id)), text: "Ya no." }, 2);
+  await putAll();
+  await store.close();
+  expect((await store.open()).binder).toEqual(binder);
+  expect(await store.loadNote(note.id)).toMatchObject({ text: "Ya no." });
+  expect(store.lastRecovery.hasCopies).toBe(false);
+});
+
+test("however many old texts lie beside a scene, one other scene has what stands nowhere else", async () => {
+  const old = [
+    ["El faro", "Uno.", "Tres."],
+    ["El faro", "Uno.", "Tres.", "Cuatro."],
+    ["Cinco.", "Uno.", "Tres."],
+    ["El faro", "Uno.", "Tres."],
+  ];
+  for (const [i, lines] of old.entries()) {
+    await putBeside(`docs/${faro.id} (${i}).json`, textOf(...lines), `2027-01-0${1 + i}T10:00:00.000Z`);
+  }
+  await store.takeInCopies();
+  expect(await scenes()).toMatchObject({ "El faro (copia en conflicto)": "El faro\nUno.\nTres.\nCinco.\nCuatro." });
+  expect(Object.keys(await scenes())).toHaveLength(3);
+});
+
+test("a text that was moved into another scene since brings none, also when that one was thrown away", async () => {
+  const isla = manifest.binder.find(({ title }) => title === "La isla")?.id ?? "";
+  await store.saveDocument({ ...(await store.loadDocument(isla)), content: docFrom(LONG, "—Sí.") }, 1);
+  await store.saveManifest({ ...manifest, binder: trashNode(manifest.binder, isla) }, manifest.rev);
+  await putBeside(`docs/${faro.id} (1).json`, textOf("El faro", "Uno.", "Dos.", LONG, "—Sí."));
+  expect(await store.takeInCopies()).toEqual([]);
+  await putBeside(`docs/${faro.id} (1).json`, textOf("El faro", "Uno.", "Dos.", "—Sí.")); // stands in every novel
+  expect(await store.takeInCopies()).toHaveLength(2);
+  await putBeside(`docs/${isla} (1).json`, textOf("Otra isla."), "2026-01-01T10:00:00.000Z"); // older than its end
+  expect(await store.takeInCopies()).toEqual([]);
+});
+
+test("two computers that take in one copy at the same moment make the same of it", async () => {
+  await putBeside(`docs/${faro.id} (1).json`, textOf("Tres."));
+  await putBeside(`lore/${map.id} (1).json`, { ...map, data: { lands: [1] } });
+  await putBeside(`notes/${note.id} (1).json`, { ...note, text: "¿Es de noche?" });
+  const others = new MemoryFiles();
+  for (const folder of ["", "docs", "lore", "notes"]) {
+    for (const name of await files.list(`${ROOT}/${folder}`.replace(/\/$/, ""))) {
+      const path = `${ROOT}/${folder}/${name}`.replace("//", "/");
+      if (!(await files.isDirectory(path))) await others.writeTextAtomic(path, await files.readText(path));
+    }
+  }
+  const laptop = new LocalFolderStore(others, ROOT, { heartbeatMs: 0 });
+  expect(await laptop.takeInCopies()).toEqual(await store.takeInCopies());
+  expect((await laptop.loadNote(note.id)).text).toBe((await store.loadNote(note.id)).text);
+});
+
+test("a copy that is still arriving waits, and another book's stays where it is", async () => {
+  const copy = `docs/${faro.id} (1).json`;
+  await files.writeTextAtomic(`${ROOT}/${copy}`, JSON.stringify(textOf("Tres.")).slice(0, -20));
+  await putBeside("project (1).json", { ...manifest, id: newId(), title: "Otro", rev: 99 });
+  expect(await store.takeInCopies()).toEqual([]);
+  await putBeside(copy, textOf("Tres."));
+  expect(await store.takeInCopies()).toHaveLength(2);
+  expect(await store.getManifest()).toMatchObject({ title: "Faro" });
+  expect(await files.exists(`${ROOT}/project (1).json`)).toBe(true);
+});
+
+test("of two outlines that were changed apart, both synopses of a scene stay, and an old one brings nothing back", async () => {
+  const describe = ({ binder }: ProjectManifest, synopsis: string, at: string) =>
+    setNodeInfo(binder, faro.id, { synopsis }, new Date(at));
+  const synopsis = async () => (await store.getManifest()).binder.find(({ id }) => id === faro.id)?.synopsis;
+  const at = (minute: number) => new Date(Date.now() + minute * 60_000).toISOString();
+
+  const theirs = { ...manifest, binder: describe(manifest, "Sube de noche.", at(1)) };
+  manifest = await store.saveManifest({ ...manifest, binder: describe(manifest, "Ana sube.", at(2)) }, manifest.rev);
+  await putBeside("project (1).json", theirs);
+  await store.takeInCopies();
+  expect(await synopsis()).toBe("Ana sube.\n\nSube de noche.");
+
+  const old = await store.getManifest();
+  const isla = old.binder.find(({ title }) => title === "La isla")?.id ?? "";
+  const later = { ...old, binder: setNodeInfo(old.binder, isla, { synopsis: "Vacía." }, new Date(at(3))) };
+  await store.saveManifest({ ...later, binder: describe(later, "Ya no sube.", at(4)) }, old.rev);
+  await putBeside("project (2).json", later);
+  await store.takeInCopies();
+  expect(await synopsis()).toBe("Ya no sube.");
+});
