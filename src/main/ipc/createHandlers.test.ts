@@ -108,6 +108,18 @@ test("a project chosen in a dialog may be opened from then on, also when it is i
   expect((await call("project:open-path", borrowed, true)).path).toBe(borrowed);
 });
 
+test("a project that is opened while the last one still goes to the cloud stays open", async () => {
+  await createProject("Faro");
+  let release = () => {};
+  cloud.syncNow.mockReturnValueOnce(new Promise<null>((resolve) => (release = () => resolve(null))));
+  const closing = call("project:close");
+  const { path } = await createProject("Mar");
+  release();
+  await closing;
+  expect(backEnd.projects.current.path).toBe(path);
+  expect(cloud.setActiveProject).toHaveBeenLastCalledWith(path);
+});
+
 test("nothing of the author's is kept in the application's own folder", async () => {
   backEnd.choices.push(process.cwd(), `${process.cwd()}/libros`);
   await expect(call("project:create", "Faro")).rejects.toThrow("es de la aplicación");

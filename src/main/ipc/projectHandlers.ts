@@ -77,11 +77,14 @@ export function projectHandlers(needs: ProjectHandlersNeeds): FamilyHandlers<"pr
       return opened(await projects.open(path, { takeOverLock: takeOverLock === true, asOwnBook: asOwnBook === true }));
     },
     "project:close": async () => {
+      const openNow = () => (projects.isOpen ? projects.current : undefined);
+      const closing = openNow();
       // The cloud's own status tells what went wrong; neither that nor a slow line is a reason to keep a project open.
       const patience = new Promise((resolve) => setTimeout(resolve, CLOSING_SYNC_MS).unref());
       await Promise.race([cloud.syncNow().catch(() => {}), patience]);
+      if (openNow() !== closing) return null; // the author was quicker, and has another one open
       await cloud.setActiveProject(null).catch(() => {});
-      await projects.close();
+      await projects.close(closing);
       return null;
     },
 

@@ -103,8 +103,11 @@ export class ProjectService {
     await this.options.unsaved.keep(work, this.current.shown);
   }
 
-  close(): Promise<void> {
-    return this.inOrder(() => this.closeCurrent());
+  /** Whatever is open, or `only` that one: another may be opened while it waits for its turn. */
+  close(only?: CurrentProject): Promise<void> {
+    return this.inOrder(async () => {
+      if (!only || this.project === only) await this.closeCurrent();
+    });
   }
 
   /** The next start does not begin with the open project. */
