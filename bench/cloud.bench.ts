@@ -4,6 +4,7 @@ import { join } from "node:path";
 import { monitorEventLoopDelay } from "node:perf_hooks";
 import { LocalFolderStore } from "@marlevo/core";
 import { createStandInCloud, settingsOf } from "../e2e/cloud/standInCloud";
+import { openCloudLine } from "../src/main/cloud/cloudHttp";
 import { FirebaseAuthRestClient } from "../src/main/cloud/firebaseAuthRestClient";
 import { type FirebaseConfig, readFirebaseConfig } from "../src/main/cloud/firebaseConfig";
 import { FirebaseRestCloudSyncPort } from "../src/main/cloud/firebaseRestCloudSyncPort";
@@ -31,7 +32,7 @@ export default async function addRows(row: Row): Promise<void> {
     const email = `autor${++authors}@example.com`;
     cloud.accounts.add(email, "contraseña");
     const { uid, idToken } = await new FirebaseAuthRestClient(config, cloud.fetch).signInWithEmail(email, "contraseña");
-    const port = new FirebaseRestCloudSyncPort(uid, async () => idToken, config, { http: cloud.fetch });
+    const port = new FirebaseRestCloudSyncPort(uid, async () => idToken, config, openCloudLine({ http: cloud.fetch }));
     return {
       fs,
       folder: path,

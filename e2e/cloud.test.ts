@@ -1,4 +1,4 @@
-import { mkdtempSync, rmSync } from "node:fs";
+import { mkdtempSync, renameSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterAll, beforeAll, expect, vi } from "vitest";
@@ -80,6 +80,45 @@ story(
     await author.opensScene("Marea (versión de la nube)");
     await expect.poll(author.readsScene).toEqual(["La marea subía. Nadie lo vio."]);
     expect(await author.readsOutline()).toEqual(["·Marea", "·Marea (versión de la nube)", "·Niebla"]);
+  },
+);
+
+story(
+  "an author renames and moves a book's folder, and the last sentence is never left behind",
+  { timeout: 120_000 },
+  async ({ author }) => {
+    const folder = await author.createsProject("La isla");
+    await author.addsScene("Arena");
+    await author.clicks("Nube");
+    cloud.accounts.add("luz@example.com", PASSWORD);
+    await signsIn(author, "luz@example.com");
+    await author.page.getByLabel("Sincronizar este proyecto con la nube").click();
+    await author.sees("Sincronización activada y al día.");
+    await author.presses("Escape");
+    cloud.setMishap(() => ({ kind: "dropped" }));
+    await author.opensScene("Arena");
+    await author.types("Nadie la pisaba.");
+    await author.clicks("Proyectos");
+    await author.sees("Elegir carpeta y crear");
+    cloud.setMishap(undefined);
+
+    const renamed = folder.replace("La isla", "La isla, versión final");
+    renameSync(folder, renamed);
+    await author.clicks("Nube");
+    await author.clicks("Descargar / Abrir «La isla»");
+    await expect.poll(author.readsScene).toEqual(["Nadie la pisaba."]);
+    await author.sees("Nube ✓");
+    await author.clicks("Proyectos");
+    await author.sees("Elegir carpeta y crear");
+
+    renameSync(renamed, join(author.folder, "La isla.marlevo"));
+    await author.clicks("Nube");
+    await author.clicks("Descargar / Abrir «La isla»");
+    await author.sees(`Este libro estaba en «${renamed}»`);
+    author.willChoose(author.folder);
+    await author.clicks("Descargar de nuevo"); // it lies right there
+    await expect.poll(author.readsScene).toEqual(["Nadie la pisaba."]);
+    await author.sees("Nube ✓");
   },
 );
 

@@ -1,6 +1,6 @@
 import type { CloudStatus, CloudSyncPort, SyncAssetRef } from "@marlevo/core";
 import type { SecretStore } from "../shell/shell";
-import type { CloudLine, HttpFunction } from "./cloudHttp";
+import { type CloudLine, type HttpFunction, openCloudLine } from "./cloudHttp";
 import { type CloudSettings, type CloudSettingsFile, type KnownBook, SIGNED_OUT } from "./cloudSettings";
 import { type CloudSession, FirebaseAuthRestClient } from "./firebaseAuthRestClient";
 import type { FirebaseConfig } from "./firebaseConfig";
@@ -156,13 +156,8 @@ export class CloudAccount {
 
   portFor(uid: string, signal?: AbortSignal): CloudSyncPort {
     const getIdToken = () => this.ensureValidIdToken();
-    return new FirebaseRestCloudSyncPort(
-      uid,
-      getIdToken,
-      this.requireConfig(),
-      this.lineWith(signal),
-      this.knownAssets,
-    );
+    const [config, line] = [this.requireConfig(), this.openLine(signal)];
+    return new FirebaseRestCloudSyncPort(uid, getIdToken, config, line, this.knownAssets);
   }
 
   showcase(): DesktopMiradelaRestClient {
@@ -171,12 +166,12 @@ export class CloudAccount {
       const { uid, email, displayName, emailVerified } = this.stored;
       return { uid: uid ?? "", email: email ?? "", displayName: displayName ?? "", emailVerified, idToken };
     };
-    return new DesktopMiradelaRestClient(getAuth, this.requireConfig(), this.lineWith(), this.now);
+    return new DesktopMiradelaRestClient(getAuth, this.requireConfig(), this.openLine(), this.now);
   }
 
-  private lineWith(signal?: AbortSignal): CloudLine {
-    const { http = fetch, pauseMs } = this.options;
-    return { http, pauseMs, signal };
+  private openLine(signal?: AbortSignal): CloudLine {
+    const { http, pauseMs } = this.options;
+    return openCloudLine({ http, pauseMs, signal });
   }
 
   /** Requests that find it ended at the same moment renew it once. */

@@ -1,7 +1,7 @@
 import type { MiradelaPublishInput } from "@marlevo/core";
 import { beforeEach, expect, test } from "vitest";
 import { createStandInCloud, type StandInCloud, settingsOf } from "../../../e2e/cloud/standInCloud";
-import { type CloudLine, fetchWithTimeout } from "./cloudHttp";
+import { type CloudLine, fetchWithTimeout, openCloudLine } from "./cloudHttp";
 import { strVal } from "./documentDatabase";
 import { FirebaseAuthRestClient, mapAuthError } from "./firebaseAuthRestClient";
 import { type FirebaseConfig, readFirebaseConfig } from "./firebaseConfig";
@@ -18,7 +18,7 @@ beforeEach(() => {
   cloud = createStandInCloud({ longestPage: 2 });
   cloud.accounts.add(EMAIL, "marea alta", { displayName: "Ana" });
   auth = new FirebaseAuthRestClient(config, cloud.fetch);
-  line = { http: cloud.fetch, pauseMs: 1 };
+  line = openCloudLine({ http: cloud.fetch, pauseMs: 1 });
 });
 
 test("without every setting there is no cloud", () => {
@@ -103,7 +103,7 @@ test("listings go on to their last page or fail, and a record keeps its text", a
 
 test("a listing whose next page is always the same ends with an error", async () => {
   const sameAgain = async () => Response.json({ items: [], documents: [], nextPageToken: "otra" });
-  const port = new FirebaseRestCloudSyncPort("autor1", async () => "", config, { http: sameAgain });
+  const port = new FirebaseRestCloudSyncPort("autor1", async () => "", config, openCloudLine({ http: sameAgain }));
   await expect(port.listAssets("p")).rejects.toThrow("la lista no termina");
   await expect(port.listProjects()).rejects.toThrow("la lista no termina");
 });

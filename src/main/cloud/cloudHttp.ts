@@ -6,14 +6,16 @@ export const DEFAULT_HTTP_TIMEOUT_MS = 25_000;
 /** Pictures are large, and the way up is slow in many homes. */
 export const ASSET_HTTP_TIMEOUT_MS = 45_000;
 
-/** The way to the cloud. */
-export interface CloudLine {
-  readonly http: HttpFunction;
+interface LineNeeds {
+  readonly http?: HttpFunction | undefined;
   /** Ends whatever is under way. */
   readonly signal?: AbortSignal | undefined;
   /** Before a request is tried again; doubled each time. */
   readonly pauseMs?: number | undefined;
 }
+
+/** The way to the cloud, for a task of any length. */
+export type CloudLine = (url: string, options?: RequestInit, timeoutMs?: number) => Promise<HttpReply>;
 
 const PAUSE_MS = 500;
 const MAX_TRIES = 4;
@@ -34,25 +36,24 @@ export class LostConnectionError extends Error {
 
 /**
  * What only reads is asked again after a failure that may pass, so a long download outlives a line that breaks now and then.
- * What writes is not: its answer may have been lost after it arrived.
+ * What writes is not: its answer may have been lost after it arrived. And a computer without any line hears so at once.
  */
-export async function askCloud(
-  { http, signal, pauseMs = PAUSE_MS }: CloudLine,
-  url: string,
-  options: RequestInit = {},
-  timeoutMs?: number,
-): Promise<HttpReply> {
-  let triesLeft = options.method === undefined || options.method === "GET" ? MAX_TRIES : 1;
-  for (let pause = pauseMs; ; pause *= 2) {
-    try {
-      const reply = await fetchWithTimeout(http, url, { ...options, signal: signal ?? null }, timeoutMs);
-      if (!PASSING.has(reply.status) || --triesLeft <= 0) return reply;
-    } catch (error) {
-      triesLeft -= error instanceof LostConnectionError ? 1 : 2; // the others wait behind one that keeps silent
-      if (signal?.aborted || triesLeft <= 0) throw error;
+export function openCloudLine({ http = fetch, signal, pauseMs = PAUSE_MS }: LineNeeds = {}): CloudLine {
+  let hasAnswered = false;
+  return async (url, options = {}, timeoutMs) => {
+    let triesLeft = options.method === undefined || options.method === "GET" ? MAX_TRIES : 1;
+    for (let pause = pauseMs; ; pause *= 2) {
+      try {
+        const reply = await fetchWithTimeout(http, url, { ...options, signal: signal ?? null }, timeoutMs);
+        hasAnswered = true;
+        if (!PASSING.has(reply.status) || --triesLeft <= 0) return reply;
+      } catch (error) {
+        triesLeft -= error instanceof LostConnectionError ? 1 : 2; // the others wait behind one that keeps silent
+        if (!hasAnswered || signal?.aborted || triesLeft <= 0) throw error;
+      }
+      await wait(pause, undefined, signal && { signal });
     }
-    await wait(pause, undefined, signal && { signal });
-  }
+  };
 }
 
 /** A service that is busy, or just being renewed. */

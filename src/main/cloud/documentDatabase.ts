@@ -1,5 +1,5 @@
 import { fieldsOf, listOf } from "@marlevo/core";
-import { askCloud, type CloudLine, type HttpReply, jsonOf } from "./cloudHttp";
+import { type CloudLine, type HttpReply, jsonOf } from "./cloudHttp";
 import { everyPage } from "./everyPage";
 import type { FirebaseConfig } from "./firebaseConfig";
 
@@ -15,21 +15,21 @@ export interface CloudDocument {
 interface DatabaseNeeds {
   readonly config: FirebaseConfig;
   readonly getIdToken: () => Promise<string>;
-  readonly line: CloudLine;
+  readonly ask: CloudLine;
 }
 
 type Path = readonly string[];
 
 /** The provider's document database, with the paths of documents as lists of plain names. */
-export function createDocumentDatabase({ config, getIdToken, line }: DatabaseNeeds) {
+export function createDocumentDatabase({ config, getIdToken, ask }: DatabaseNeeds) {
   const root = `/v1/projects/${encodeURIComponent(config.projectId)}/databases/(default)/documents`;
 
   async function request(path: Path, method: string, query: string, fields?: TypedFields): Promise<HttpReply> {
     const url = `${config.databaseUrl}${root}/${path.map(encodeURIComponent).join("/")}${query && `?${query}`}`;
     const headers = { Authorization: `Bearer ${await getIdToken()}` };
-    if (!fields) return askCloud(line, url, { method, headers });
+    if (!fields) return ask(url, { method, headers });
     const body = JSON.stringify({ fields });
-    return askCloud(line, url, { method, headers: { ...headers, "Content-Type": "application/json" }, body });
+    return ask(url, { method, headers: { ...headers, "Content-Type": "application/json" }, body });
   }
 
   return {

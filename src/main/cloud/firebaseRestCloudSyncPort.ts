@@ -13,7 +13,7 @@ import {
   type SyncAssetRef,
   type SyncRecord,
 } from "@marlevo/core";
-import { ASSET_HTTP_TIMEOUT_MS, askCloud, type CloudLine, type HttpReply, jsonOf } from "./cloudHttp";
+import { ASSET_HTTP_TIMEOUT_MS, type CloudLine, type HttpReply, jsonOf, openCloudLine } from "./cloudHttp";
 import {
   type CloudDocument,
   createDocumentDatabase,
@@ -41,11 +41,11 @@ export class FirebaseRestCloudSyncPort implements CloudSyncPort {
     private readonly uid: string,
     private readonly getIdToken: () => Promise<string>,
     private readonly config: FirebaseConfig,
-    private readonly line: CloudLine = { http: fetch },
+    private readonly ask: CloudLine = openCloudLine(),
     /** What is stored under an asset's name never changes, so each is described only once. */
     private readonly knownAssets = new Map<string, SyncAssetRef>(),
   ) {
-    this.database = createDocumentDatabase({ config, getIdToken, line });
+    this.database = createDocumentDatabase({ config, getIdToken, ask });
   }
 
   async getQuota(): Promise<CloudQuota> {
@@ -166,7 +166,7 @@ export class FirebaseRestCloudSyncPort implements CloudSyncPort {
   private async requestStored(target: string, options: RequestInit = {}, timeoutMs?: number): Promise<HttpReply> {
     const headers = { ...options.headers, Authorization: `Bearer ${await this.getIdToken()}` };
     const url = `${this.config.storageUrl}/v0/b/${encodeURIComponent(this.config.storageBucket)}/o${target}`;
-    return askCloud(this.line, url, { ...options, headers }, timeoutMs);
+    return this.ask(url, { ...options, headers }, timeoutMs);
   }
 
   private assetName(projectId: string, relPath: string): string {

@@ -6,7 +6,7 @@ import {
   type MiradelaWorkState,
   reasonOf,
 } from "@marlevo/core";
-import type { CloudLine } from "./cloudHttp";
+import { type CloudLine, openCloudLine } from "./cloudHttp";
 import {
   boolVal,
   type CloudDocument,
@@ -39,11 +39,11 @@ export class DesktopMiradelaRestClient {
   constructor(
     private readonly getAuth: () => Promise<MiradelaAuth>,
     config: FirebaseConfig,
-    line: CloudLine = { http: fetch },
+    ask: CloudLine = openCloudLine(),
     private readonly now = () => new Date(),
   ) {
     const getIdToken = async () => (await getAuth()).idToken;
-    this.database = createDocumentDatabase({ config, getIdToken, line });
+    this.database = createDocumentDatabase({ config, getIdToken, ask });
   }
 
   async loadState(workId: string): Promise<MiradelaWorkState> {
