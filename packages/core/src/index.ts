@@ -304,6 +304,7 @@ export * from "./sync/syncConflict";
 export * from "./sync/syncedFields";
 export * from "./sync/syncPaths";
 export * from "./sync/syncState";
+export * from "./sync/writtenIn";
 // text
 export { cleanLine, cutTo } from "./text/cleanLine";
 export * from "./text/countWords";

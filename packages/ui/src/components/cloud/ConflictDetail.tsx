@@ -1,18 +1,19 @@
 import {
+  type Binder,
   type ContentDiff,
   type DiffBlock,
-  type DocumentRecord,
   diffContent,
-  isSoundRecord,
-  type SceneContent,
+  readSyncedFields,
   type SyncConflict,
   wordsOfContent,
+  writtenIn,
 } from "@marlevo/core";
 import { Tabs } from "@marlevo/kit";
 import { useMemo } from "react";
 import { wordsLabel } from "../../i18n/countTexts";
 import { formatWhen } from "../../i18n/formatWhen";
 import { t } from "../../i18n/t";
+import { useProject } from "../../state/useProject";
 import { DiffView } from "../versions/DiffView";
 
 export type ConflictView = "diff" | "side-by-side";
@@ -26,10 +27,11 @@ export interface ConflictDetailProps {
 /** Both texts of one conflict, for the author to compare. */
 export function ConflictDetail({ conflict, view, onView }: ConflictDetailProps) {
   const { kind, localPayload, cloudPayload } = conflict;
+  const binder = useProject((state) => state.manifest?.binder) ?? NOTHING;
   const texts = useMemo(() => {
-    const [local, cloud] = [contentIn(kind, localPayload), contentIn(kind, cloudPayload)];
+    const [local, cloud] = [writtenIn(kind, localPayload, binder), writtenIn(kind, cloudPayload, binder)];
     return local && cloud && { local, cloud, diff: diffContent(local, cloud) };
-  }, [kind, localPayload, cloudPayload]);
+  }, [kind, localPayload, cloudPayload, binder]);
 
   if (!texts) {
     return (
@@ -60,7 +62,11 @@ export function ConflictDetail({ conflict, view, onView }: ConflictDetailProps) 
         <Sides conflict={conflict} localWords={wordsOfContent(texts.local)} cloudWords={wordsOfContent(texts.cloud)} />
         {view === "diff" ? (
           <div className="mlv-conflict__text">
-            <DiffView diff={{ value: texts.diff }} words="conflicts" />
+            {kind !== "doc" && texts.diff.changedBlocks === 0 ? (
+              <p role="status">{t("conflicts.sameNames")}</p>
+            ) : (
+              <DiffView diff={{ value: texts.diff }} words="conflicts" />
+            )}
           </div>
         ) : (
           <SideBySide diff={texts.diff} />
@@ -70,9 +76,7 @@ export function ConflictDetail({ conflict, view, onView }: ConflictDetailProps) 
   );
 }
 
-function contentIn(kind: SyncConflict["kind"], payload: string): SceneContent | null {
-  return kind === "doc" && isSoundRecord(kind, payload) ? (JSON.parse(payload) as DocumentRecord).content : null;
-}
+const NOTHING: Binder = [];
 
 interface SidesProps {
   readonly conflict: SyncConflict;
@@ -81,15 +85,24 @@ interface SidesProps {
 }
 
 function Sides({ conflict, localWords, cloudWords }: SidesProps) {
-  const { localRev, localUpdatedAt, cloudRev, cloudUpdatedAt, cloudDeviceId } = conflict;
+  const { kind, localPayload, localRev, localUpdatedAt, cloudPayload, cloudRev, cloudUpdatedAt, cloudDeviceId } =
+    conflict;
+  const isDeleted = (payload: string) => readSyncedFields(kind, payload).deletedAt !== null;
   const device = MADE_UP.test(cloudDeviceId) ? "" : cloudDeviceId;
   return (
     <div className="mlv-conflict__sides">
-      <Side title={t("conflicts.local")} rev={localRev} time={localUpdatedAt} words={localWords} />
+      <Side
+        title={t("conflicts.local")}
+        rev={localRev}
+        time={localUpdatedAt}
+        isDeleted={isDeleted(localPayload)}
+        words={localWords}
+      />
       <Side
         title={device ? t("conflicts.cloudFrom", { device }) : t("conflicts.cloud")}
         rev={cloudRev}
         time={cloudUpdatedAt}
+        isDeleted={isDeleted(cloudPayload)}
         words={cloudWords}
       />
     </div>
@@ -103,15 +116,18 @@ interface SideProps {
   readonly title: string;
   readonly rev: number;
   readonly time: string;
+  readonly isDeleted: boolean;
   readonly words: number | undefined;
 }
 
-function Side({ title, rev, time, words }: SideProps) {
-  const facts = t("conflicts.facts", { rev, when: formatWhen(time) });
+function Side({ title, rev, time, isDeleted, words }: SideProps) {
+  const facts = [t("conflicts.facts", { rev, when: formatWhen(time) })];
+  if (isDeleted) facts.push(t("conflicts.deleted"));
+  else if (words !== undefined) facts.push(wordsLabel(words));
   return (
     <div>
       <h3 className="mlv-heading">{title}</h3>
-      <p className="mlv-small">{words === undefined ? facts : `${facts} · ${wordsLabel(words)}`}</p>
+      <p className="mlv-small">{facts.join(" · ")}</p>
     </div>
   );
 }

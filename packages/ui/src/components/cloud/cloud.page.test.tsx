@@ -1,7 +1,9 @@
 import {
+  type Board,
   type CloudHost,
   type CloudProjectSummary,
   docFrom,
+  newBoard,
   newDocumentRecord,
   type SyncConflict,
   type SyncResult,
@@ -246,6 +248,26 @@ test("a damaged scene and a note are settled without a comparison, and a choice 
     .element(conflicts.getByRole("status"))
     .toHaveTextContent("para «Revisar» (con respaldo de la nube en la carpeta");
   await expect.element(conflicts.getByText("docs/faro.json")).toBeVisible();
+});
+
+test("of a diagram the author reads the words of both, and that the other computer has deleted it", async () => {
+  const board = (names: readonly string[], more: Partial<Board> = {}) =>
+    toFileText({ ...newBoard("tree", "Familia"), data: { nodes: names.map((label) => ({ label })) }, ...more });
+  const conflict = { kind: "board", localUpdatedAt: "", cloudUpdatedAt: "", cloudDeviceId: "", title: "lore/a.json" };
+  const waiting = [
+    { ...conflict, id: "a", localPayload: board(["Ana", "Bruno"]), cloudPayload: board(["Ana", "Inés"]) },
+    { ...conflict, id: "b", localPayload: board(["Eva"]), cloudPayload: board(["Eva"], { deletedAt: "2026-03-01" }) },
+    { ...conflict, id: "c", localPayload: board(["Eva"]), cloudPayload: board(["Eva"]) },
+  ].map((each) => ({ ...each, relPath: each.title }));
+  const { becomes } = await showCloudNovel({ cloudListConflicts: async () => waiting as unknown as SyncConflict[] });
+  becomes({ sync: { conflictCount: 3 } });
+  await button("Ver diferencias y elegir").click();
+  const texts = conflicts.getByRole("tabpanel");
+  await expect.element(texts).toHaveTextContent("Solo en este equipo: BrunoSolo en la nube: Inés");
+  await conflicts.getByRole("button", { name: "Familia" }).nth(1).click();
+  await expect.element(texts).toHaveTextContent(/eliminada.*Solo en este equipo: Eva/);
+  await conflicts.getByRole("button", { name: "Familia" }).nth(2).click();
+  await expect.element(texts).toHaveTextContent("Cambia lo que está dibujado");
 });
 
 test("what is wrong with a name or password is said under its field, and no link is sent before the author says so", async () => {

@@ -21,6 +21,7 @@ export const conflicts = {
   cloud: "Versión de la nube",
   cloudFrom: "Versión de la nube ({{device}})",
   facts: "Rev. {{rev}} · {{when}}",
+  deleted: "eliminada",
   views: "Cómo comparar",
   diff: "Ver diferencias resaltadas",
   sideBySide: "Comparar lado a lado",
@@ -31,6 +32,7 @@ export const conflicts = {
     "Elegí qué versión conservar. La revisión local ({{local}}) y la de la nube ({{cloud}}) fueron modificadas en paralelo.",
   same: "Los dos textos son iguales.",
   sameWords: "Los dos textos tienen las mismas palabras; solo cambia el formato.",
+  sameNames: "Las dos versiones tienen las mismas palabras. Cambia lo que está dibujado o dónde está cada cosa.",
   summary:
     "Párrafos distintos: {{blocks}} · Palabras solo en la nube: {{added}} · Palabras solo en este equipo: {{removed}}",
   legend: "Subrayado: solo en la nube. Tachado: solo en este equipo.",
