@@ -55,7 +55,7 @@ export class NodeFileSystem implements FileSystemPort {
   }
 
   async identityOf(directory: string): Promise<string | null> {
-    const found = statSync(directory, { bigint: true, throwIfNoEntry: false });
+    const found = await stat(directory, { bigint: true }).catch(() => null);
     return found?.isDirectory() ? `${found.ino}-${found.birthtimeNs}` : null; // the number alone is given anew
   }
 
