@@ -1,4 +1,4 @@
-import { clamp, isSame, type LayoutBundle, type LayoutFrame } from "@marlevo/core";
+import { clamp, isSame, type LayoutBundle, type LayoutFrame, MIN_FRAME_MM } from "@marlevo/core";
 import { coverCrop, imagePlacement } from "../images/crop";
 import { halvesOf, partnerOf, spreadPair } from "../images/spreadImage";
 import { isManaged, isStoryFrame } from "../masters/managedFrames";
@@ -80,7 +80,7 @@ function placeFor(frame: LayoutFrame, from: PageLines, to: PageLines): Rect & Pi
   const [x, across] = mirrors ? mirrored(frame, from) : [frame.x, from.across];
   const [left, right] = moved(x, frame.width, across, to.across);
   const [top, bottom] = moved(frame.y, frame.height, from.down, to.down);
-  const place = { x: roundMm(left), y: roundMm(top), width: roundMm(right - left), height: roundMm(bottom - top) };
+  const place = { x: roundMm(left), y: roundMm(top), width: lengthOf(right - left), height: lengthOf(bottom - top) };
   // Letters don't shrink with the page, so a text of its own needs its lines.
   if (frame.kind === "text") return isStoryFrame(frame) ? place : { ...place, height: frame.height };
   if (frame.kind !== "image") return place;
@@ -88,9 +88,14 @@ function placeFor(frame: LayoutFrame, from: PageLines, to: PageLines): Rect & Pi
   if (frame.y <= 0 && frameBottom >= from.down[4]) {
     return { ...place, imageCrop: coverCrop(imagePlacement(frame), place, frame.imageCrop) };
   }
-  const height = roundMm((frame.height * place.width) / frame.width);
+  const height = lengthOf((frame.height * place.width) / frame.width);
   const standsBelow = frame.y > from.down[2] && frameBottom > from.down[3] - 0.05;
   return { ...place, height, y: standsBelow || top + height > to.down[4] ? roundMm(bottom - height) : place.y };
+}
+
+/** A margin may leave nothing of what lies in it, and a frame without a size could not be saved. */
+function lengthOf(mm: number): number {
+  return Math.max(roundMm(mm), MIN_FRAME_MM);
 }
 
 /** Over one edge alone. On the other side of the leaf the fore edge lies opposite. */

@@ -82,6 +82,20 @@ export function moveFrameLayer(
   });
 }
 
+/** For a layout that the disk refused over a frame without a size. */
+export function mendFrames(bundle: LayoutBundle): LayoutBundle {
+  const mend = (frames: Frames) => frames.map(sanitizeFrame);
+  return {
+    ...bundle,
+    pages: bundle.pages.map((page) => ({ ...page, frames: mend(page.frames) })),
+    masters: bundle.masters.map(({ leftFrames, ...master }) => ({
+      ...master,
+      frames: mend(master.frames),
+      ...(leftFrames && { leftFrames: mend(leftFrames) }),
+    })),
+  };
+}
+
 type Frames = readonly LayoutFrame[];
 
 /** Frames that come back as they were give back the very same bundle. */

@@ -1,8 +1,8 @@
-import type { LayoutBundle, LayoutFrame } from "@marlevo/core";
+import { isLayoutBundle, type LayoutBundle, type LayoutFrame } from "@marlevo/core";
 import { expect, test } from "vitest";
 import { applyFormatToBook, withBleed } from "../format/applyFormatToBook";
 import { bleedRect, evenBleed, pageBleed, upgradeBleed } from "../format/bleed";
-import { addFrame, updateFrame } from "../frames/frameEdits";
+import { addFrame, mendFrames, updateFrame } from "../frames/frameEdits";
 import { bookOf, picture, withFrames } from "../pages/book.fixture";
 import { insertPage } from "../pages/insertPage";
 import { pageGeometry } from "../pages/pageGeometry";
@@ -138,6 +138,16 @@ test.each([
   };
   expect(placeOn(applyFormatToBook(book, { size: { width: 110, height: 180 }, bleed: 8 }), 1)).toEqual(fitted);
   expect(placeOn(insertPage(book, 0), 2)[0]).toBe(xRight);
+});
+
+test("a picture in a margin that goes can be saved all the same, and one that could not be is mended", () => {
+  const book = withFrames(bookOf(2), 0, [picture("flor", 141.4, 50, 10, 30)]);
+  const narrow = applyFormatToBook(book, { margins: { outside: 0 } });
+  const wide = applyFormatToBook(narrow, { margins: { outside: 16 } });
+  expect([narrow, wide].map(isLayoutBundle)).toEqual([true, true]);
+  expect(narrow.pages[0]?.frames[0]).toMatchObject({ width: 1, height: 3 });
+  const refused = withFrames(book, 0, [{ ...picture("flor", 141.4, 50, 0, 30), height: Number.NaN }]);
+  expect([refused, mendFrames(refused)].map(isLayoutBundle)).toEqual([false, true]);
 });
 
 test("an ornament on the master stays under the text of both sides in another format", () => {

@@ -1,5 +1,5 @@
 import { cleanLine, createMeta, cutTo, findNode, keepIfSame, type LayoutRecord, newId } from "@marlevo/core";
-import { buildManuscriptSource, createLayoutBundle } from "@marlevo/layout-engine";
+import { buildManuscriptSource, createLayoutBundle, mendFrames } from "@marlevo/layout-engine";
 import type { ControllerDeps } from "../project/controllerDeps";
 import type { SceneTexts } from "../project/sceneTexts";
 import type { LayoutsStore } from "../projectController";
@@ -24,6 +24,7 @@ export function createLayouts(deps: ControllerDeps, texts: SceneTexts) {
     tellSaveFailed: (error) => fail("notice.layoutSaveFailed", error),
     showSaveStates,
     unsaved,
+    mend: (layout) => ({ ...layout, bundle: mendFrames(layout.bundle) }),
     /** Two layouts cannot be laid over each other. The author goes on in this one, and the other device's stands beside it. */
     async onConflict(theirs, merged) {
       if (merged.bundle.styles === theirs.bundle.styles) return; // made from theirs

@@ -14,6 +14,8 @@ interface RecordsDeps<T> extends Pick<ControllerDeps, "showSaveStates" | "unsave
   readonly tellLoadFailed: (error: unknown) => void;
   /** The result takes back what was told, once the record is saved after all. */
   readonly tellSaveFailed: (error: unknown) => () => void;
+  /** Takes away what the disk may refuse a record for, whenever it is tried. */
+  readonly mend?: (record: T) => T;
   /** Told what another device wrote, and what becomes of it with the changes made here laid over it. */
   readonly onConflict?: (theirs: T, merged: T) => Promise<void>;
 }
@@ -182,7 +184,8 @@ export function createRecords<T extends EntityMeta>(deps: RecordsDeps<T>) {
 
   /** What the disk refused until the last session ended. It is saved as if the author had just written it. */
   function takeUp({ records }: UnsavedWork): void {
-    for (const { onDisk, record } of (records[deps.kind] ?? []) as readonly UnsavedRecord<T>[]) {
+    for (const { onDisk, record: refused } of (records[deps.kind] ?? []) as readonly UnsavedRecord<T>[]) {
+      const record = deps.mend?.(refused) ?? refused;
       if (onDisk) agreed.set(record.id, onDisk);
       put(record);
       // Where the other version is kept beside it, this one stays as it is.
