@@ -303,16 +303,17 @@ test("an upload in several pieces counts as much as one", async () => {
   const upload = async (email: string, isBroken: boolean) => {
     cloud.accounts.add(email, PASSWORD);
     await desk.cloud.signInEmail(email, PASSWORD);
-    let sent = 0;
-    for (const broken of isBroken ? ["/records/project", "/projects/0", "/quota"] : []) {
-      const isLost = ({ method, url }: Request) => method === "PATCH" && url.includes(broken) && ++sent > 0;
-      cloud.setMishap((request) => (isLost(request) ? { kind: "dropped" } : undefined));
+    for (const lost of isBroken ? [/records\/project/, /projects\/\w+$/, /quota/] : []) {
+      cloud.setMishap(({ method, url }) =>
+        method === "PATCH" && lost.test(url.replace(/\?.*/, "")) ? { kind: "dropped" } : undefined,
+      );
       await desk.cloud.setProjectSyncEnabled(true);
-      await desk.write(sceneId, "a".repeat(100));
     }
     cloud.setMishap(undefined);
     await desk.cloud.setProjectSyncEnabled(true);
-    return (await desk.cloud.status()).quota?.usedBytes;
+    const { quota } = await desk.cloud.status();
+    expect(quota?.syncedProjectCount).toBe(1);
+    return quota?.usedBytes;
   };
   for (let i = 0; i < 20; i++) await desk.write(await addScene(desk, `${i}`), "a".repeat(1000));
   const [broken, whole] = [await upload("eva@example.com", true), await upload("luz@example.com", false)];

@@ -164,7 +164,8 @@ export async function runProjectSync(needs: SyncRunNeeds): Promise<SyncRun> {
    */
   async function report(): Promise<CloudProjectSummary | undefined> {
     if (!ledger.manifest || ledger.hashOf(MANIFEST) === undefined) return listed;
-    if (listed && !ledger.hasSent() && listed.updatedAt >= (state.lastSentAt ?? "")) return listed;
+    const isTold = ledger.addedBytes === 0 && !ledger.hasSent();
+    if (listed && isTold && listed.updatedAt >= (state.lastSentAt ?? "")) return listed;
     const { title, language, schemaVersion, rev: manifestRev, deletedAt } = ledger.manifest;
     const assetBytes = ledger.assetBytes();
     const summary = {
@@ -184,8 +185,9 @@ export async function runProjectSync(needs: SyncRunNeeds): Promise<SyncRun> {
     }
     await cloud.upsertProjectSummary(summary);
     if (ledger.addedBytes === 0 && !isNewCloudProject) return summary;
+    const living = projects.filter(({ deletedAt }) => !deletedAt).length;
     const projectCount = quota.syncedProjectCount + (isNewCloudProject ? 1 : 0);
-    await cloud.updateQuotaUsage(quota.usedBytes + ledger.addedBytes, projectCount);
+    await cloud.updateQuotaUsage(quota.usedBytes + ledger.addedBytes, Math.max(projectCount, living));
     ledger.addedBytes = 0;
     return summary;
   }
