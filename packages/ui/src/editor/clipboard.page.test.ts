@@ -176,6 +176,8 @@ test.each([
     "lines that only look like lines",
     "<p><span style='display:block'>Uno.</span><span style='display: flex'>Dos.</span></p>",
   ],
+  ["a line that only looks like one, and words behind it", "<p><b style='display:block'>Uno.</b>Dos.</p>"],
+  ["two lines below a paragraph", "<p>Uno.</p>Dos.<br>Tres.", "Dos./Tres."],
   [
     "signs of another font",
     "Uno.<p><span style='font-family:Wingdings'><span style='mso-list:Ignore'>§ </span></span>Dos.</p>",

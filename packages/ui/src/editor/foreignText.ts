@@ -38,11 +38,8 @@ class ForeignTextParser extends DOMParser {
     const isFromEditor = pasted.querySelector("[data-pm-slice]") !== null;
     if (isFromEditor) return super.parseSlice(pasted, options);
     tidy(pasted);
-    const { content } = super.parseSlice(pasted, options).content;
-    const isInOneBlock = content.length > 0 && content.every((node) => node.isInline);
-    const paragraph = isInOneBlock && this.schema.nodes.paragraph?.create(null, content);
-    const blocks = paragraph ? [paragraph] : content;
-    return new Slice(Fragment.from(withPartingLines(blocks.flatMap(partAtGaps))), 0, 0);
+    const blocks = super.parse(pasted, options).children.flatMap(partAtGaps);
+    return new Slice(Fragment.from(withPartingLines(blocks)), 0, 0);
   }
 }
 
@@ -105,9 +102,9 @@ const EMPTY_LINES = "p + br, [id^='docs-internal-guid'] > br";
 const RAISED = "sup, [style*='vertical-align:super'], [style*='vertical-align: super'], .sdfootnotesym, .sdendnotesym";
 const CAPITALS = "[style*='text-transform:uppercase'], [style*='text-transform: uppercase']";
 const BLOCKS = "p, div, li, td, th, h1, h2, h3, h4, h5, h6";
-/** Those that the toolkit takes for words in a line. */
-const MORE_BLOCKS =
-  "td, th, caption, center, main, nav, dt, details, summary, legend, menu, :is(span, a, b, strong, i, em, label)[style*='display']";
+/** The toolkit takes these for words in a line, unless an empty block on each side tells it better. */
+const MORE_BLOCKS = `td, th, caption, center, main, nav, search, dt, details, summary, legend, menu, dir,
+  [style*='display']:not(${BLOCKS})`;
 
 /** Where each program keeps its notes and comments. The way back from there to the text has another name. */
 const NOTE_PLACE = /#(?:_?(?:ftnt?|edn|fn|cmnt)|(?:sd)?(?:foot|end)?note|cite_note.*)[-_:]?\d+(?:sym)?$/;
@@ -155,10 +152,11 @@ function tidy(pasted: HTMLElement): void {
     const isBelowBreak = tab.previousElementSibling?.matches("br") && !tab.previousSibling?.textContent?.trim();
     tab.replaceWith(isFirst ? "" : isBelowBreak ? "\u2003" : " ");
   }
-  // Between two paragraphs a word processor ends a page in a run of its own. Within one it parts them.
+  // Between two paragraphs a word processor ends a page in a run of its own. Within one, two paragraphs meet there.
   for (const end of pasted.querySelectorAll(PAGE_ENDS)) {
     const isInText = end.closest(BLOCKS)?.textContent.trim() !== "";
-    if (isInText) end.replaceWith(document.createElement("div"));
+    if (isInText)
+      end.replaceWith(document.createElement("center")); // as any of `MORE_BLOCKS` below
     else end.parentElement?.remove();
   }
   // The page's security policy keeps the engine from applying styles that stand in a text.
@@ -167,6 +165,8 @@ function tidy(pasted: HTMLElement): void {
   }
   // Between two paragraphs a break is an empty one. The engine adds another behind all that was copied.
   for (const br of pasted.querySelectorAll(EMPTY_LINES)) {
+    const before = br.previousSibling;
+    if (before !== br.previousElementSibling && before?.textContent?.trim()) continue; // it ends a line of words
     br.replaceWith(...(br.nextElementSibling ? [document.createElement("p")] : []));
   }
   // An empty paragraph is held open by a break or a blank, and a last break shows no line.
@@ -182,9 +182,9 @@ function tidy(pasted: HTMLElement): void {
   // Or the words of neighbours would run into one.
   for (const element of pasted.querySelectorAll<HTMLElement>(MORE_BLOCKS)) {
     if (/^(?:none|inline|contents)/.test(element.style.display)) continue;
-    const block = document.createElement("div");
-    block.append(...element.childNodes);
-    element.append(block);
+    element.before(document.createElement("div"));
+    element.after(document.createElement("div"));
+    element.closest(BLOCKS)?.after(document.createElement("div"));
   }
 }
 
