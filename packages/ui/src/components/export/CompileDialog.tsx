@@ -11,6 +11,7 @@ import {
 import { Button, Checkbox, Dialog, DialogBlock, Failure, Field, TextInput } from "@marlevo/kit";
 import { useState } from "react";
 import { t } from "../../i18n/t";
+import { shownLayout } from "../../state/shownLayout";
 import { useController, useProject } from "../../state/useProject";
 import { useWorkspace } from "../../state/workspace";
 import { BookSelect } from "./BookSelect";
@@ -32,8 +33,11 @@ function CompileBody({ project }: { readonly project: ProjectManifest }) {
   const titleOf = (id: string) => cutTo(books.find((book) => book.id === id)?.title ?? project.title, MAX_BOOK_TITLE);
 
   const [bookId, setBookId] = useState(() => {
-    const { selectedId } = store.getState();
-    const book = selectedId === null ? null : bookOf(project.binder, selectedId);
+    const { selectedId, layouts } = store.getState();
+    const { mode, layoutId } = useWorkspace.getState();
+    // Whoever looks at the pages means the book on them: the scene in view lies in one of its parts.
+    const atHand = (mode === "layout" && shownLayout(layouts, layoutId)?.sourceNodeId) || selectedId;
+    const book = atHand === null ? null : bookOf(project.binder, atHand);
     return books.find(({ id }) => id === book?.id)?.id ?? "";
   });
   const [title, setTitle] = useState(() => titleOf(bookId));

@@ -1,3 +1,4 @@
+import { findRoot } from "@marlevo/core";
 import { show } from "@marlevo/kit/testing";
 import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
@@ -76,6 +77,13 @@ test("the PDF for the press is made from the pages of the book, which is laid ou
   expect(useWorkspace.getState()).toMatchObject({ mode: "layout", layoutId: layout?.id, pdfRequested: true });
   useWorkspace.getState().setCompileOpen(true);
   await expect.element(button("Exportar el PDF de imprenta…")).toBeVisible();
+  await button("Cerrar").click();
+
+  const { binder } = getState().manifest ?? { binder: [] };
+  const whole = await controller.layouts.bring(findRoot(binder, "manuscript").id);
+  useWorkspace.getState().setLayoutId(whole?.id ?? null); // the selected scene still lies in one part of it
+  useWorkspace.getState().setCompileOpen(true);
+  await expect.element(dialog.getByRole("textbox", { name: "Título" })).toHaveValue("El faro");
 });
 
 test("the open scene goes to Word, or those around it that the author ticks", async () => {

@@ -1,5 +1,6 @@
 import { isDeleted } from "@marlevo/core";
 import { useState } from "react";
+import { shownLayout } from "../../state/shownLayout";
 import { useProject } from "../../state/useProject";
 import { useWorkspace } from "../../state/workspace";
 import { LayoutDetail } from "./LayoutDetail";
@@ -14,8 +15,7 @@ export function LayoutScreen() {
   const { layoutId, setLayoutId } = useWorkspace();
   const [showsList, setShowsList] = useState(false);
   useEscape(showsList, () => setShowsList(false));
-  const living = layouts.filter((layout) => !isDeleted(layout));
-  const layout = living.find(({ id }) => id === layoutId) ?? living[0];
+  const layout = shownLayout(layouts, layoutId);
 
   function choose(id: string): void {
     setLayoutId(id);
@@ -25,7 +25,9 @@ export function LayoutScreen() {
   if (!layout) return <NoBookYet onBrought={choose} />;
   return (
     <div className="mlv-layouts">
-      {showsList && <LayoutList layouts={living} currentId={layout.id} onChoose={choose} />}
+      {showsList && (
+        <LayoutList layouts={layouts.filter((one) => !isDeleted(one))} currentId={layout.id} onChoose={choose} />
+      )}
       <LayoutDetail key={layout.id} layout={layout} onShowList={() => setShowsList((before) => !before)} />
     </div>
   );
