@@ -1,5 +1,8 @@
 import {
   type BinderNode,
+  BOOK_FORMAT_ORDER,
+  BOOK_FORMATS,
+  type BookFormat,
   type CompileOptions,
   type CompileResult,
   type ExportScene,
@@ -65,23 +68,29 @@ export function createProjectBooks(store: BookStore, { buildDocx, buildEpub, bui
       return { name: title, ...built };
     },
 
-    /** In the order in which the author reads of them. */
-    async compile({ rootId, title: givenTitle, author: givenAuthor, word, epub }: CompileOptions) {
+    async compile({ rootId, title: givenTitle, author: givenAuthor, ...formats }: CompileOptions) {
       const { title: ownTitle, chapters } = await loadBook(rootId);
       const title = givenTitle.trim() || ownTitle;
       const author = givenAuthor.trim();
-      const files: Promise<CompiledFile>[] = [];
-      if (word) {
-        const docx = buildDocx(chapters.flat(), { title, author });
-        files.push(docx.then(({ scenes: items, ...built }) => ({ kind: "docx", items, ...built })));
-      }
-      if (epub) {
-        const book = buildEpub(chapters.map(joinScenes), { title, author, now: new Date() });
-        files.push(book.then(({ chapters: items, ...built }) => ({ kind: "epub", items, ...built })));
-      }
+      const build: Readonly<Record<BookFormat, () => Promise<BuiltFile>>> = {
+        async word() {
+          const { scenes: items, ...built } = await buildDocx(chapters.flat(), { title, author });
+          return { items, ...built };
+        },
+        async epub() {
+          const { chapters: items, ...built } = await buildEpub(chapters.map(joinScenes), {
+            title,
+            author,
+            now: new Date(),
+          });
+          return { items, ...built };
+        },
+      };
+      const wanted = BOOK_FORMAT_ORDER.filter((format) => formats[format]);
+      const files = wanted.map(async (format) => ({ kind: BOOK_FORMATS[format], ...(await build[format]()) }));
       return { name: title, files: await Promise.all(files) };
     },
   };
 }
 
-type CompiledFile = Omit<CompileResult["files"][number], "path"> & { readonly bytes: Uint8Array };
+type BuiltFile = Omit<CompileResult["files"][number], "kind" | "path"> & { readonly bytes: Uint8Array };

@@ -1,4 +1,6 @@
 import {
+  BOOK_FORMAT_ORDER,
+  type BookFormat,
   type CompileOptions,
   type CompileResult,
   type FileSystemPort,
@@ -79,9 +81,9 @@ function expectCompile(value: unknown): CompileOptions {
   const rootId = expectBook(options.rootId);
   const title = expectName(options.title, "Título inválido");
   const author = expectName(options.author, "Autor inválido");
-  const [word, epub] = [options.word === true, options.epub === true];
-  if (!word && !epub) throw new TypeError("Elige qué compilar");
-  return { rootId, title, author, word, epub };
+  const formats = Object.fromEntries(BOOK_FORMAT_ORDER.map((format) => [format, options[format] === true]));
+  if (!Object.values(formats).includes(true)) throw new TypeError("Elige qué compilar");
+  return { rootId, title, author, ...(formats as Record<BookFormat, boolean>) };
 }
 
 function expectBook(value: unknown): string | null {

@@ -2,6 +2,8 @@ import {
   type AssetIntakeResult,
   assignSeries,
   type Binder,
+  BOOK_FORMAT_ORDER,
+  BOOK_FORMATS,
   type DocxExportResult,
   findRoot,
   LocalFolderStore,
@@ -134,9 +136,9 @@ export function createMemoryBackEnd(pick: () => readonly PickedFile[] | null, di
       scenes: (await store().listGlossary()).length,
       words: 0,
     }),
-    async compileBook({ rootId, word, epub }) {
+    async compileBook({ rootId, ...formats }) {
       const { scenes, words } = await exported((binder) => idsBelow(binder, rootId));
-      const kinds = [...(word ? (["docx"] as const) : []), ...(epub ? (["epub"] as const) : [])];
+      const kinds = BOOK_FORMAT_ORDER.filter((format) => formats[format]).map((format) => BOOK_FORMATS[format]);
       const made = kinds.map((kind) => ({ kind, path: `${BOOKS_FOLDER}/Libro.${kind}`, items: scenes, words }));
       return { folder: BOOKS_FOLDER, files: made };
     },

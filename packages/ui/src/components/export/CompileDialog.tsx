@@ -1,4 +1,6 @@
 import {
+  BOOK_FORMAT_ORDER,
+  type BookFormat,
   bookChoices,
   bookOf,
   type CompileResult,
@@ -10,7 +12,7 @@ import {
 } from "@marlevo/core";
 import { Button, Checkbox, Dialog, DialogBlock, Failure, Field, TextInput } from "@marlevo/kit";
 import { useState } from "react";
-import { t } from "../../i18n/t";
+import { type TextKey, t } from "../../i18n/t";
 import { shownLayout } from "../../state/shownLayout";
 import { useController, useProject } from "../../state/useProject";
 import { useWorkspace } from "../../state/workspace";
@@ -25,6 +27,7 @@ export function CompileDialog() {
   return isOpen && project && <CompileBody project={project} />;
 }
 
+type MadeBook = CompileResult["files"][number];
 type Outcome = "none" | "working" | ExportFailure | CompileResult;
 
 function CompileBody({ project }: { readonly project: ProjectManifest }) {
@@ -42,10 +45,10 @@ function CompileBody({ project }: { readonly project: ProjectManifest }) {
   });
   const [title, setTitle] = useState(() => titleOf(bookId));
   const [author, setAuthor] = useState(project.author ?? "");
-  const [formats, setFormats] = useState({ word: true, epub: true });
+  const [formats, setFormats] = useState<Readonly<Record<BookFormat, boolean>>>({ word: true, epub: true });
   const [outcome, setOutcome] = useState<Outcome>("none");
   const isWorking = outcome === "working";
-  const canCompile = !isWorking && (formats.word || formats.epub);
+  const canCompile = !isWorking && Object.values(formats).includes(true);
 
   function chooseBook(id: string): void {
     setBookId(id);
@@ -90,7 +93,7 @@ function CompileBody({ project }: { readonly project: ProjectManifest }) {
         <fieldset>
           <legend className="mlv-label">{t("compile.what")}</legend>
           <div className="mlv-compile__pair">
-            {(["word", "epub"] as const).map((format) => (
+            {BOOK_FORMAT_ORDER.map((format) => (
               <Checkbox
                 key={format}
                 label={<b className="mlv-heading">{t(`compile.${format}`)}</b>}
@@ -152,12 +155,20 @@ function MadeFiles({ result: { folder, files } }: { readonly result: CompileResu
       <ul className="mlv-small">
         {files.map(({ kind, path, items, words }) => (
           <li key={kind}>
-            {kind === "docx"
-              ? t("compile.doneWord", { path, scenes: formatCount(items), words: formatCount(words) })
-              : t("compile.doneEpub", { path, chapters: formatCount(items), words: formatCount(words) })}
+            {t(MADE[kind], {
+              path,
+              scenes: formatCount(items),
+              chapters: formatCount(items),
+              words: formatCount(words),
+            })}
           </li>
         ))}
       </ul>
     </>
   );
 }
+
+const MADE = { docx: "compile.doneWord", epub: "compile.doneEpub" } as const satisfies Record<
+  MadeBook["kind"],
+  TextKey
+>;
