@@ -1,3 +1,4 @@
+import type { BibleField } from "../lore/bibleTemplates";
 import { CHARACTER_BANKS } from "./characterBanks";
 import { NAME_PARTS, type NameTone } from "./characterNames";
 import { pick, pickAnother, type Random } from "./pick";
@@ -75,7 +76,7 @@ export function characterFields(draft: CharacterDraft): Readonly<Record<string, 
     Habilidades: clean("skill"),
     Historia: clean("past"),
     Relaciones: clean("bond"),
-  };
+  } satisfies Partial<Record<BibleField, string>>;
   return Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== ""));
 }
 

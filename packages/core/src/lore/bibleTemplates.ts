@@ -22,8 +22,7 @@ export function isLoreKind(value: unknown, extra: readonly string[] = []): value
   return typeof value === "string" && (bibleTemplate(value) !== null || extra.includes(value));
 }
 
-/** In the order of menus and lists. */
-export const BIBLE_TEMPLATES: readonly BibleTemplate[] = [
+const TEMPLATES = [
   {
     id: "character",
     name: "Personaje",
@@ -156,4 +155,10 @@ export const BIBLE_TEMPLATES: readonly BibleTemplate[] = [
     category: "Evento",
     fields: ["Fecha", "Qué ocurrió", "Causas", "Protagonistas", "Consecuencias", "Lugares", "Notas"],
   },
-];
+] as const satisfies readonly BibleTemplate[];
+
+/** In the order of menus and lists. */
+export const BIBLE_TEMPLATES: readonly BibleTemplate[] = TEMPLATES;
+
+/** For whoever names one: a field that has another name by then does not compile. */
+export type BibleField = (typeof TEMPLATES)[number]["fields"][number];

@@ -1,6 +1,6 @@
 import { nodesIn } from "../scene/nodeText";
 import type { SceneContent, SceneNode } from "../scene/sceneContent";
-import { bibleTemplate } from "./bibleTemplates";
+import { type BibleField, bibleTemplate } from "./bibleTemplates";
 
 /** A ficha cut at its subtitles. Every block is in it as it was, so the text can be put together again exactly. */
 export interface ParsedSheet {
@@ -56,9 +56,9 @@ export function arrangeSheet(kind: string | undefined, sections: readonly SheetS
   return [...groups, extras].filter((group) => group.indices.length > 0);
 }
 
-type Layout = readonly (Omit<SheetGroup, "indices"> & { readonly fields: readonly string[] })[];
+type Layout<Field = string> = readonly (Omit<SheetGroup, "indices"> & { readonly fields: readonly Field[] })[];
 
-export const CHARACTER_LAYOUT: Layout = [
+export const CHARACTER_LAYOUT: Layout<BibleField> = [
   {
     id: "identity",
     size: "small",
@@ -83,7 +83,13 @@ export const CHARACTER_LAYOUT: Layout = [
 ];
 
 /** Fields that take the whole width on the sheets of the other kinds. */
-export const WIDE: readonly string[] = ["Historia", "Notas", "Relaciones", "Gramática básica", "Vocabulario"];
+export const WIDE: readonly string[] = [
+  "Historia",
+  "Notas",
+  "Relaciones",
+  "Gramática básica",
+  "Vocabulario",
+] satisfies readonly BibleField[];
 
 function layoutOf(kind = ""): Layout {
   if (kind === "character") return CHARACTER_LAYOUT;
