@@ -11,7 +11,6 @@ import { Button, EmptyText } from "@marlevo/kit";
 import type { Editor } from "@tiptap/core";
 import { useState } from "react";
 import { bringBackHistory, keepHistory } from "../../editor/keptHistory";
-import { readScene } from "../../editor/readScene";
 import { SceneEditor } from "../../editor/SceneEditor";
 import { type TextKey, t } from "../../i18n/t";
 import type { ProjectState } from "../../state/projectState";
@@ -21,6 +20,7 @@ import { useWorkspace } from "../../state/workspace";
 import { currentWriteEditor, registerWriteEditor, requestWriteFocus } from "../../state/writeFocus";
 import type { CaretSpot } from "../../state/writingPositions";
 import { GlossaryView } from "./glossary/GlossaryView";
+import { OpenText } from "./OpenText";
 import { SheetView } from "./sheet/SheetView";
 
 /** The open scene, or why there is none. */
@@ -37,16 +37,14 @@ export function ScenePage() {
 
   if (isGlossaryOpen) return <GlossaryView />;
   if (nodeId !== undefined && loadKey !== undefined) {
-    const view = ficha && isSheet ? ficha.loreKind : "text"; // either one starts from what the other has written
+    if (ficha && isSheet) return <SheetView key={nodeId} node={ficha} loadKey={loadKey} />;
     return (
-      <Scene
-        key={`${loadKey} ${view}`}
-        nodeId={nodeId}
-        loadKey={loadKey}
-        carets={carets}
-        ficha={ficha}
-        isSheet={isSheet}
-      />
+      <>
+        {ficha && <ShowAsSheet />}
+        <OpenText key={loadKey}>
+          {(content) => <Text nodeId={nodeId} loadKey={loadKey} carets={carets} content={content} />}
+        </OpenText>
+      </>
     );
   }
   if (loading === "running") return null;
@@ -70,35 +68,6 @@ function Elsewhere({ text, button }: { readonly text: TextKey; readonly button: 
   return <EmptyText action={<Button onClick={begin}>{t(button)}</Button>}>{t(text)}</EmptyText>;
 }
 
-interface SceneProps {
-  readonly nodeId: string;
-  readonly loadKey: number;
-  readonly carets: CaretMemory;
-}
-
-interface OfFicha {
-  /** Of a scene with fields, which can be shown as a form. */
-  readonly ficha: BinderNode | undefined;
-  readonly isSheet: boolean;
-}
-
-/** One text from the moment it is opened until another takes its place. */
-function Scene({ ficha, isSheet, ...scene }: SceneProps & OfFicha) {
-  const { currentContent } = useController();
-  const [content] = useState(() => {
-    const text = currentContent();
-    return text && readScene(text);
-  });
-  if (!content) return <EmptyText>{t("manuscript.unknown")}</EmptyText>;
-  if (ficha && isSheet) return <SheetView node={ficha} content={content} loadKey={scene.loadKey} />;
-  return (
-    <>
-      {ficha && <ShowAsSheet />}
-      <Text {...scene} content={content} />
-    </>
-  );
-}
-
 function ShowAsSheet() {
   const { setSheetView } = useWorkspace.getState();
   function show(): void {
@@ -114,7 +83,15 @@ function ShowAsSheet() {
 
 const START: CaretSpot = { block: 0, offset: 0 };
 
-function Text({ nodeId, loadKey, carets, content }: SceneProps & { readonly content: SceneContent }) {
+interface TextProps {
+  readonly nodeId: string;
+  readonly loadKey: number;
+  readonly carets: CaretMemory;
+  readonly content: SceneContent;
+}
+
+/** One text from the moment it is opened until another takes its place. */
+function Text({ nodeId, loadKey, carets, content }: TextProps) {
   const { documentChanged, setSelectionWords } = useController();
   const isLocked = useProject((state) => state.editing?.isLocked);
   const [restore] = useState(() => carets.spotIn(nodeId) ?? START); // or it would show as far down as the scene before it
@@ -143,6 +120,7 @@ function Text({ nodeId, loadKey, carets, content }: SceneProps & { readonly cont
   );
 }
 
+/** A scene with fields, which can be shown as a form. */
 function openFicha({ manifest, editing }: ProjectState): BinderNode | undefined {
   const node = manifest && editing && makeLocator(manifest.binder)(editing.nodeId)?.node;
   const isFicha = node && isLoreKind(node.loreKind, customKindIds(manifest.lore));

@@ -1,3 +1,5 @@
+import { docFrom } from "@marlevo/core";
+import { resizeWindow } from "@marlevo/kit/testing";
 import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { createInitialWorkspace, useWorkspace } from "../../../state/workspace";
@@ -68,6 +70,29 @@ test("name, summary and kind are the same here and beside the sheet, and only wh
   await expect.poll(titles).toEqual(["Texto sin campo", "Miedos", "Aspecto", "Miedos", "Lema"]);
   await expect.element(field("Aspecto")).toHaveTextContent("Alta. Mucho.");
   await controller.settle();
+});
+
+test.each([
+  ["Lema", "Siempre. Muy alta."],
+  ["Nombre de la ficha", "inés Muy alta."],
+  ["Epíteto o resumen", " Muy alta."],
+])("who writes in «%s» writes on there when another computer's text arrives", async (name, written) => {
+  await resizeWindow(1440, 500);
+  const { controller, outside, idOf, getState } = await openFicha([...FICHA, "Siempre."]);
+  const box = () => field(name).element() as HTMLTextAreaElement;
+  await field(name).click();
+  await userEvent.keyboard("{Control>}{End}{/Control} Muy");
+  await controller.settle();
+  const { loadKey } = getState().editing ?? {};
+  const elsewhere = outside.otherDevice();
+  const scene = await elsewhere.loadDocument(idOf("inés"));
+  const content = docFrom("Antes.", "## Lema", "Nunca.", "Siempre. Muy", ...FICHA.slice(1, -1));
+  await elsewhere.saveDocument({ ...scene, content }, scene.rev);
+  await controller.settle();
+  await expect.poll(() => getState().editing?.loadKey).not.toBe(loadKey);
+  await expect.element(field(name)).toBeInViewport();
+  await userEvent.keyboard(" alta.");
+  expect(box().value ?? box().lastChild?.textContent).toBe(written);
 });
 
 test("a scene without fields stays a text, whatever its kind", async () => {
