@@ -81,6 +81,19 @@ test.each<[string, string, string, readonly string[], ImportOptions?]>([
     [`${`${WIDE} `.repeat(6)}mismo.`, `${WIDE} ${WIDE}.`, "—Sí."],
   ],
   [
+    "such paragraphs that are only set in",
+    "a.txt",
+    `   ${WIDE}\n${WIDE},\ny bajó.\n   ${WIDE}.\n   -Sí -dijo.\n   ${WIDE}\n${WIDE}:\n   -No.`,
+    [`${WIDE} ${WIDE}, y bajó.`, `${WIDE}.`, "-Sí -dijo.", `${WIDE} ${WIDE}:`, "-No."],
+  ],
+  [
+    "lines and pages that end by signs of their own",
+    "a.txt",
+    "Uno,\vdos.\fTres\fcuatro.",
+    ["Uno,", "dos.", "Tres", "cuatro."],
+  ],
+  ["such signs in Markdown", "a.md", "Uno,\vdos.\fTres.", ["Uno,|dos.", "Tres."]],
+  [
     "a list of long lines",
     "a.txt",
     `${`El faro y ${WIDE}\n`.repeat(5)}Fin`,
@@ -226,6 +239,28 @@ test.each<[string, string, string, readonly string[], ImportOptions?]>([
 ])("%s", async (_what, name, text, expected, options) => {
   expect(await read(name, text, options)).toEqual(expected);
 });
+
+test.each(["a.txt", "a.md"])(
+  "words that were divided at line ends come in whole, and nothing else is joined: %s",
+  async (name) => {
+    const words = [
+      "esca-|lera",
+      "esca\u00ad|lera",
+      "esca\u2010|lera",
+      "esca\u00ad-|lera",
+      "ESCA-|LERA",
+      "Jean-|Luc",
+      "ex-|marido",
+    ];
+    const asides = ["—Voy -dijo Ana-|porque", "-dijo Ana, mi-|rando-"];
+    const lines = ["Su ex-marido subía, porque Ana", ...words, ...asides].map((ending) => `${WIDE} ${ending}`);
+    const whole = ["escalera", "escalera", "escalera", "escalera", "ESCALERA", "Jean-Luc", "ex-marido"];
+    const expected = ["Su ex-marido subía, porque Ana", ...whole, "—Voy -dijo Ana- porque", "-dijo Ana, mirando-"];
+    expect(await read(name, lines.join(" ").replaceAll("|", "\n"))).toEqual([
+      expected.map((ending) => `${WIDE} ${ending}`).join(" "),
+    ]);
+  },
+);
 
 test("Word's styles say what a paragraph is, and its lists keep their dashes and numbers", async () => {
   const item = (list: number, text: string) =>

@@ -1,23 +1,29 @@
+import { withWholeWords } from "./wholeWords";
+
 /** The lines of a text, trimmed, in blocks that blank lines part. */
-export function lineBlocks(text: string): readonly (readonly string[])[] {
-  return text
-    .replace(/\r\n?/g, "\n")
-    .split(/\n\s*\n/)
-    .map((block) => block.split("\n").flatMap((line) => line.trim() || []))
-    .filter((lines) => lines.length > 0);
+export function lineBlocks(text: string): readonly Lines[] {
+  return blocksOf(text).map(trimmed);
 }
 
-/** Of a text that is pasted, as they are unless they were cut at a fixed width. */
+/** Of a text from elsewhere, with its blank ones. Those that were cut at a fixed width are put together, each paragraph in one. */
 export function linesOfText(text: string): readonly string[] {
-  const blocks = lineBlocks(text);
-  return looksHardWrapped(blocks) ? blocks.flatMap(joinLines) : text.split(LINE_END);
+  const whole = wholeParagraphs(withPlainLineEnds(text));
+  return whole ?? withWholeWords(withPlainLineEnds(text.replaceAll("\f", "\n")), false).split("\n");
+}
+
+/** Word, web pages and old printers have signs of their own for a line that ends inside a paragraph or a page. */
+export function withPlainLineEnds(text: string): string {
+  return text
+    .replace(/\r\n?/g, "\n")
+    .replace(/\n?\f\n?(?=\s*\p{Ll})|[\v\u2028]/gu, "\n") // a sentence may go on over the page
+    .replace(/[\f\u2029]/g, "\n\n");
 }
 
 /**
  * Whether the lines were cut at a fixed width, as old editors did and some converters still do. Then a line end means nothing.
  * Judged once for a whole file: a single paragraph has too few lines to tell.
  */
-export function looksHardWrapped(blocks: readonly (readonly string[])[]): boolean {
+export function looksHardWrapped(blocks: readonly Lines[]): boolean {
   const inner = blocks.flatMap((lines) => lines.slice(0, -1));
   const wide = inner.flatMap(({ length }) => (length >= 40 && length <= 100 ? length : [])).sort((a, b) => a - b);
   if (inner.length < 3 || wide.length < inner.length * 0.8) return false;
@@ -29,20 +35,76 @@ export function looksHardWrapped(blocks: readonly (readonly string[])[]): boolea
   return (wide.at(-1 - odd) ?? 0) - (wide[odd] ?? 0) <= 30;
 }
 
-/**
- * The paragraphs of a block whose lines were cut at a fixed width. One may end without a blank line below it: with a sentence, in
- * a line that has room for more or before a speech.
- */
-export function joinLines(lines: readonly string[]): readonly string[] {
-  const width = lines.reduce((widest, { length }) => Math.max(widest, length), 0);
-  const joined = lines.map((line, i) => {
-    const next = lines[i + 1] ?? "";
-    if (SENTENCE_END.test(line) && (line.length < width * 0.8 || /^[—–-]\s?[\p{Lu}¿¡]/u.test(next))) return `${line}\n`;
-    return /\p{L}-$/u.test(line) && /^\p{Ll}/u.test(next) ? line.slice(0, -1) : `${line} `;
-  });
-  return joined.join("").trim().split("\n");
+/** Those of a text whose lines were cut at a fixed width; null where the line ends are the author's own. */
+function wholeParagraphs(text: string): readonly string[] | null {
+  const blocks = blocksOf(text);
+  const cut = [partAtIndents(blocks), blocks].find((each) => looksHardWrapped(each.map(trimmed)));
+  if (!cut) return null;
+  const width = widthOf(cut);
+  const paragraphs = cut.flatMap((lines) => partAfter(lines, (line, next) => endsParagraph(line, next, width)));
+  return withWholeWords(paragraphs.map((lines) => trimmed(lines).join("\n")).join("\n\n"), true)
+    .split("\n\n")
+    .map((paragraph) => paragraph.replaceAll("\n", " "));
 }
 
-/** Word and web pages have signs of their own for a line that ends inside a paragraph or a page. */
-const LINE_END = /\r\n?|[\n\v\f\u2028\u2029]/;
+type Lines = readonly string[];
+
+interface Width {
+  /** The most that a line has. */
+  readonly letters: number;
+  /** A line took all words that it had room for. Not so where letters are of different widths. */
+  readonly isFilled: boolean;
+}
+
+function blocksOf(text: string): readonly Lines[] {
+  return text
+    .split(/\n\s*\n/)
+    .map((block) => block.split("\n").flatMap((line) => line.trimEnd() || []))
+    .filter((lines) => lines.length > 0);
+}
+
+function trimmed(lines: Lines): Lines {
+  return lines.map((line) => line.trim());
+}
+
+/** Old novels have no blank lines: the first line of each paragraph is set in. In lists it is the others. */
+function partAtIndents(blocks: readonly Lines[]): readonly Lines[] {
+  const parted = blocks.map((lines) => {
+    const margin = lines.reduce((least, line) => Math.min(least, indentOf(line)), Infinity);
+    return partAfter(lines, (_, next) => indentOf(next) > margin);
+  });
+  const ends = parted.flatMap((paragraphs) => paragraphs.slice(0, -1).map((lines) => lines.at(-1) ?? ""));
+  return ends.filter((line) => /[.!?…:][»”"’)—-]*\s*$/.test(line)).length > ends.length / 2 ? parted.flat() : blocks;
+}
+
+function indentOf(line: string): number {
+  return line.search(/\S/);
+}
+
+function partAfter(lines: Lines, isLast: (line: string, next: string) => boolean): readonly Lines[] {
+  const starts = lines.flatMap((line, i) => (i === 0 || isLast(lines[i - 1] ?? "", line) ? [i] : []));
+  return starts.map((start, i) => lines.slice(start, starts[i + 1]));
+}
+
+function widthOf(blocks: readonly Lines[]): Width {
+  const pairs = blocks.flatMap((lines) => lines.slice(1).map((next, i) => [lines[i] ?? "", next] as const));
+  const lengths = pairs.map(([line]) => line.length).sort((a, b) => a - b);
+  const letters = lengths.at(-1 - Math.floor(lengths.length / 50)) ?? 0; // a few odd ones are longer
+  const running = pairs.filter(([line]) => !SENTENCE_END.test(line));
+  const early = running.filter(([line, next]) => hasRoom(line, next, letters));
+  return { letters, isFilled: early.length <= running.length / 20 };
+}
+
+/** One may end without a blank line below it: in a line that has room for more, or with a sentence before a speech. */
+function endsParagraph(line: string, next: string, { letters, isFilled }: Width): boolean {
+  const endsSentence = SENTENCE_END.test(line);
+  if (endsSentence && /^\s*[—–-]\s?[\p{Lu}¿¡]/u.test(next)) return true;
+  if (!isFilled) return endsSentence && line.length < letters * 0.8;
+  return hasRoom(line, next, letters) && (endsSentence || !/^\s*\p{Ll}/u.test(next));
+}
+
+function hasRoom(line: string, next: string, letters: number): boolean {
+  return line.length + 1 + next.trimStart().search(/\s|$/) <= letters;
+}
+
 const SENTENCE_END = /[.!?…][»”"’)—]*$/;

@@ -6,17 +6,19 @@ import type { ImportBlock, ImportInline, ParsedManuscript } from "./importBlock"
 import { mergeInlines } from "./importInlines";
 import type { ImportOptions } from "./importReport";
 import { Warnings } from "./importWarnings";
-import { lineBlocks, looksHardWrapped } from "./lineBlocks";
+import { lineBlocks, looksHardWrapped, withPlainLineEnds } from "./lineBlocks";
 import { manuscriptFrom } from "./manuscriptFrom";
 import { stripFrontMatter } from "./stripFrontMatter";
+import { withWholeWords } from "./wholeWords";
 
 export function parseMarkdown(bytes: Uint8Array, options: ImportOptions = {}): ParsedManuscript {
   const warnings = new Warnings();
   const decoded = decodeText(bytes);
   if (decoded.usedFallback) warnings.add("encodingFallback");
-  const text = stripFrontMatter(decoded.text.replace(/\r\n?/g, "\n"), warnings);
+  const text = stripFrontMatter(withPlainLineEnds(decoded.text), warnings);
   // Otherwise a line end is the author's own, as in a poem or a dialogue.
-  const lineEnd = looksHardWrapped(lineBlocks(text)) ? " " : "\n";
+  const isCut = looksHardWrapped(lineBlocks(text));
+  const lineEnd = isCut ? " " : "\n";
   const paragraph = (runs: readonly ImportInline[]) => classifyParagraph(mergeInlines(runs), options, warnings) ?? [];
 
   function blocksOf(tokens: readonly Token[]): readonly ImportBlock[] {
@@ -91,7 +93,7 @@ export function parseMarkdown(bytes: Uint8Array, options: ImportOptions = {}): P
     });
   }
 
-  return manuscriptFrom("md", blocksOf(lex(text)), options, warnings);
+  return manuscriptFrom("md", blocksOf(lex(withWholeWords(text, isCut))), options, warnings);
 }
 
 type Marks = Omit<ImportInline, "text">;

@@ -217,7 +217,7 @@ test("lines that a letter or a PDF cut become whole paragraphs again", () => {
   const editor = openScene("|");
   editor.view.pasteText(
     `En un lugar de la Mancha, de cuyo nombre no quiero acordarme,
-no ha mucho tiempo que vivía un hidalgo de los de lanza en as-
+no ha mucho tiempo que vivía un hidalgo de los de lanza en as\u00ad-
 tillero, adarga antigua, rocín flaco y galgo corredor.
 
 Una olla de algo más vaca que carnero, salpicón las más noches,

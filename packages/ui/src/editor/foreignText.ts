@@ -45,7 +45,7 @@ class ForeignTextParser extends DOMParser {
 
 /** The first line of a paragraph is set in by itself. */
 function paragraphsOf(text: string, place: ResolvedPos): readonly Node[] {
-  const lines = linesOfText(withWholeLetters(text)).map((line) => line.replace(/^\t+/, ""));
+  const lines = linesOfText(text).map((line) => withWholeLetters(line).replace(/^\t+/, ""));
   const parting = partingLines(lines.map((line) => line.trim()));
   const { schema } = place.doc.type;
   return lines.flatMap((line, index) => {
