@@ -344,17 +344,17 @@ test.each<[string, readonly string[], readonly string[]]>([
   [
     "signs that were chosen from a font",
     [
-      `${sign("Arial", "2014")}${words("Espa")}${sign("Arial", "00F1")}${words("a ")}${sign("Wingdings", "F04A")}${sign("Bookshelf", "F04A")}`,
+      `${sign("Arial", "2014")}${words("Espa")}${sign("Arial", "00F1")}${words("a ")}${sign("Wingdings", "F04A")}${sign("Bookshelf", "F04A")}${run('<w:rPr><w:rFonts w:ascii="Symbol"/></w:rPr><w:t>\uf061</w:t>')}`,
     ],
-    ["—España ☺", "symbols 1"],
+    ["—España ☺α", "symbols 1"],
   ],
   [
     "boxes of any shape, also where old programs only get a picture",
     [
-      `${words("Uno")}${run(`<w:pict><v:oval><v:textbox>${box("dos")}</v:textbox></v:oval></w:pict>`)}`,
+      `${words("Uno")}${run(`<w:pict><v:oval><v:textbox>${box("dos")}</v:textbox></v:oval><v:shape><v:textpath string="El faro"/></v:shape></w:pict>`)}`,
       `${run(`<mc:AlternateContent><mc:Choice><w:drawing><wps:txbx>${box("tres")}</wps:txbx></w:drawing></mc:Choice><mc:Fallback><w:pict><v:imagedata r:id="styles"/></w:pict></mc:Fallback></mc:AlternateContent>`)}${words("Y")}`,
     ],
-    ["Uno", "dos", "Y", "tres"],
+    ["Uno", "El faro", "dos", "Y", "tres"],
   ],
   [
     "a large first letter with a bookmark behind it, and a last paragraph whose end was deleted",

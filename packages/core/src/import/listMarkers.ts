@@ -12,20 +12,21 @@ export function listMarkers({ numbering, styles }: Pick<WordFile, "numbering" | 
   const counts = new Map<List, number[]>();
   const restarted = new Set<Restart>();
 
-  return function markerOf(properties: XmlElement | undefined): string {
-    const own = childOf(properties, "numPr");
+  /** By the properties of the paragraph, or those of its style. */
+  function placeOf(properties: XmlElement | undefined) {
     const inherited = [...stylesBelow(styles, settingOf(properties, "pStyle"))];
-    const numberings = inherited.map((style) => childOf(childOf(style, "pPr"), "numPr"));
-    const numbered = lists.get([own, ...numberings].map((each) => settingOf(each, "numId")).find(Boolean) ?? "");
-    if (!numbered) return "";
-    const { list, restarts } = numbered;
+    const numberings = [properties, ...inherited.map((style) => childOf(style, "pPr"))].map((each) =>
+      childOf(each, "numPr"),
+    );
+    const first = (name: string) => numberings.map((each) => settingOf(each, name)).find((value) => value !== "");
+    const { list, restarts } = lists.get(first("numId") ?? "") ?? NO_LIST;
     // A style may belong to a level without saying which.
-    const linked = list.findIndex(
-      (each) => each && inherited.some(({ attributes }) => attributes.styleId === each.style),
-    );
-    const depth = Number(
-      [own, ...numberings].map((each) => settingOf(each, "ilvl")).find(Boolean) ?? Math.max(linked, 0),
-    );
+    const ofStyle = list.findIndex((level) => inherited.some(({ attributes }) => attributes.styleId === level?.style));
+    return { list, restarts, depth: Number(first("ilvl") ?? Math.max(ofStyle, 0)) };
+  }
+
+  return function markerOf(properties: XmlElement | undefined): string {
+    const { list, restarts, depth } = placeOf(properties);
     const level = list[depth];
     if (!level) return "";
     if (level.format === "bullet") {
@@ -62,8 +63,10 @@ interface Restart {
   readonly start: number;
 }
 
+const NO_LIST: { readonly list: List; readonly restarts: readonly Restart[] } = { list: [], restarts: [] };
+
 /** By the ids that paragraphs name. */
-function readLists(numbering: XmlElement | undefined) {
+function readLists(numbering: XmlElement | undefined): ReadonlyMap<string, typeof NO_LIST> {
   const kinds = childrenOf(numbering, "abstractNum");
   const lists = new Map(kinds.map((kind) => [kind.attributes.abstractNumId, readLevels(kind, kinds)]));
   return new Map(

@@ -1,6 +1,9 @@
 import { SaxesParser } from "saxes";
 import { withoutForbidden } from "../export/xmlText";
 
+/** Only a file that was made to burst has more. */
+const MAX_DEPTH = 1000;
+
 /** Names come without their prefixes, which each program chooses for itself. */
 export interface XmlElement {
   readonly name: string;
@@ -25,7 +28,7 @@ export function readXml(xml: string): XmlElement {
   parser.on("opentag", ({ name, attributes }) => {
     const element = { name: localName(name), attributes: withLocalNames(attributes), children: [], text: "" };
     open.at(-1)?.children.push(element);
-    open.push(element);
+    if (open.push(element) > MAX_DEPTH) throw new Error("Too many elements lie in each other.");
   });
   parser.on("closetag", () => open.pop());
   parser.on("text", addText);

@@ -2,7 +2,7 @@ import type { ImportInline } from "./importBlock";
 import { childOf, settingOf, type XmlElement } from "./readXml";
 import type { WordKind } from "./wordStyles";
 
-export interface WordParagraph {
+interface WordParagraph {
   readonly kind: WordKind;
   readonly runs: readonly ImportInline[];
 }

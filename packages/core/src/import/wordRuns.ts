@@ -49,6 +49,8 @@ export function wordRuns(word: WordFile, warnings: Warnings): (paragraph: XmlEle
         return inside(element, look);
       case "rect": // maybe a line between scenes
         return attributes.hr?.startsWith("t") ? [write(`${PAGE_END}***${PAGE_END}`)] : inside(element, look);
+      case "textpath": // letters drawn as a picture, as on a title page
+        return [write(`${PAGE_END}${attributes.string ?? ""}${PAGE_END}`)];
       case "txbxContent":
         return [];
       case "r":
@@ -87,8 +89,16 @@ export function wordRuns(word: WordFile, warnings: Warnings): (paragraph: XmlEle
       ...(/^(?!none|false|0)./.test(settingOf(properties, "u")) && { underline: true }),
       ...((isOn(properties, "vanish") ?? (isHiddenBy(style) || hidden)) && { hidden: true }),
     });
-    if (isOn(properties, "caps")) return runs.map((each) => ({ ...each, text: each.text.toLocaleUpperCase("es") }));
-    return settingOf(properties, "vertAlign") === "superscript" ? runs.map(raised) : runs;
+    const font = childOf(properties, "rFonts")?.attributes.ascii ?? "";
+    const isRaised = settingOf(properties, "vertAlign") === "superscript";
+    return runs.map((each) => {
+      const text = each.text.replace(
+        PRIVATE_SIGNS,
+        (sign) => signInFont(font, sign.charCodeAt(0) - PRIVATE)?.string ?? sign,
+      );
+      if (isOn(properties, "caps")) return { ...each, text: text.toLocaleUpperCase("es") };
+      return { ...each, text: isRaised ? withRaisedSigns(text) : text };
+    });
   }
 
   function isHiddenBy(style: string): boolean {
@@ -99,14 +109,13 @@ export function wordRuns(word: WordFile, warnings: Warnings): (paragraph: XmlEle
     return false;
   }
 
-  /** A sign that was chosen from the signs of a font. */
+  /** A sign that was chosen from those of a font. */
   function signOf({ font = "", char = "" }: XmlElement["attributes"]): string {
     const code = Number.parseInt(char, 16);
-    // Fonts of mere signs have them where no alphabet is.
-    const isPrivate = code >= 0xf000 && code <= 0xf0ff;
-    const sign = signInFont(font, isPrivate ? code - 0xf000 : code)?.string;
+    const isPrivate = code >= PRIVATE && code <= PRIVATE + 0xff;
+    const sign = signInFont(font, isPrivate ? code - PRIVATE : code)?.string;
     if (sign === undefined && isPrivate) warnings.add("symbols");
-    return sign ?? (isPrivate || Number.isNaN(code) ? "" : String.fromCodePoint(code));
+    return sign ?? (isPrivate || !code ? "" : String.fromCodePoint(code));
   }
 
   function countLeftOut({ name, attributes }: XmlElement): void {
@@ -117,6 +126,10 @@ export function wordRuns(word: WordFile, warnings: Warnings): (paragraph: XmlEle
     else if (code) warnings.add(code);
   }
 }
+
+/** Fonts of mere signs have them where no alphabet is. */
+const PRIVATE = 0xf000;
+const PRIVATE_SIGNS = /[\uf020-\uf0ff]/g;
 
 /** Where the file keeps what a text only refers to, and as what it is counted when it stays behind. */
 const OUTSIDE: ReadonlyMap<string, readonly [keyof WordFile["ids"], ImportWarningCode?]> = new Map([
