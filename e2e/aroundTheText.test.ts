@@ -27,6 +27,7 @@ story("a note goes wherever its words go: cut, pasted, dragged, and into a chapt
   await author.sees("2 capítulos");
   await author.presses("Enter");
   await author.sees("Escena dividida en 2 capítulos");
+  await author.opensScene("Todo");
   await author.clicks("Panel de la escena");
   await author.sees("No hay notas aquí.");
   await page.getByRole("combobox", { name: "Qué notas ver" }).selectOption("En todo el proyecto");

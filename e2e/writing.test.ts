@@ -77,10 +77,10 @@ story("a book that came in one piece is split into its chapters", async ({ autho
   await author.presses("Enter");
   await author.sees("Escena dividida en 3 capítulos");
   expect(await author.readsOutline()).toEqual(["·Todo", "·Capítulo 1", "·Capítulo 2"]);
-  await author.types(" Y para Tomás.");
-  expect(await author.readsScene()).toEqual(["Para Irene. Y para Tomás."]);
-  await author.opensScene("Capítulo 2");
-  expect(await author.readsScene()).toEqual(["Capítulo 2", "La libreta estaba a la vista."]);
+  await author.types(" Nadie la leyó.");
+  expect(await author.readsScene()).toEqual(["Capítulo 2", "La libreta estaba a la vista. Nadie la leyó."]);
+  await author.opensScene("Todo");
+  expect(await author.readsScene()).toEqual(["Para Irene."]);
 });
 
 story("the author closes in the middle of a word, and goes on with it the next day", async ({ author }) => {

@@ -221,6 +221,7 @@ export * from "./scene/changedBlocks";
 export * from "./scene/diffContent";
 export * from "./scene/docFrom";
 export type { DiffPart } from "./scene/editScript";
+export * from "./scene/findSpotAgain";
 export * from "./scene/mergeContents";
 export * from "./scene/migrateContent";
 export * from "./scene/missingBlocks";
@@ -239,6 +240,7 @@ export {
   titleFromContent,
 } from "./scene/titles";
 export * from "./scene/topLevelNodes";
+export * from "./scene/typedMeanwhile";
 export * from "./scene/withAutoTitle";
 export * from "./scene/wordsOfContent";
 // series

@@ -10,7 +10,7 @@ export interface UndoPort extends Pick<ReplacePort, "loadDocument" | "saveDocume
 }
 
 /** Each scene gets its text from before the replacement back. One that has changed since stays as it is. */
-export async function undoReplace(port: UndoPort, { changed }: ReplaceResult): Promise<ReplaceResult> {
+export async function undoReplace(port: UndoPort, { changed }: Pick<ReplaceResult, "changed">): Promise<ReplaceResult> {
   const restored: ReplaceResult["changed"][number][] = [];
   const skipped: ReplaceResult["skipped"][number][] = [];
   for (const scene of changed) {

@@ -1,3 +1,4 @@
+import type { CaretSpot } from "@marlevo/core";
 import {
   Checkbox,
   CloseIcon,
@@ -15,7 +16,6 @@ import type { Editor } from "@tiptap/core";
 import { type KeyboardEvent, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { t } from "../i18n/t";
 import { useController } from "../state/useProject";
-import type { CaretSpot } from "../state/writingPositions";
 import { caretSpotOf, placeCaret } from "./caretSpot";
 import {
   docSearchState,

@@ -78,22 +78,20 @@ test("the caret is known by the letters around it, also when only those behind i
   expect(carets.at(-1)).toMatchObject({ offset: 0, after: expect.stringMatching(/^subía/) });
 });
 
-test("while its scene gets another text the editor takes no typing, and keeps the caret", async () => {
+test("while the window closes the editor takes no typing, and keeps the caret in case it stays open", async () => {
   const { controller, outside, getState, idOf } = await openWriting({ Faro: ["Uno"] });
   requestWriteFocus();
   await controller.select(idOf("Faro"));
   await expect.element(text()).toHaveFocus();
   await userEvent.keyboard("{End}");
-  const version = getState().editing?.record;
-  const letGo = outside.holding("createSnapshot");
-  const failsAfterwards = outside.failing("createSnapshot");
-  const restored = version && controller.restoreVersion(idOf("Faro"), version, "Antes de restaurar");
+  const letGo = outside.holding("documentVersion");
+  const closing = outside.closeWindow();
   await expect.poll(() => getState().editing?.isLocked).toBe(true);
   await userEvent.keyboard("x{Enter}{Backspace}");
   await expect.element(text()).toHaveTextContent(/^Uno$/);
   letGo();
-  expect(await restored).toBe(false);
-  failsAfterwards();
+  expect(await closing).toBe("saved");
+  outside.staysOpen();
   await userEvent.keyboard("!");
   await expect.element(text()).toHaveTextContent(/^Uno!$/);
 });

@@ -1,10 +1,9 @@
-import type { SceneContent } from "@marlevo/core";
+import type { CaretSpot, SceneContent } from "@marlevo/core";
 import type { Editor } from "@tiptap/core";
 import { useEffectEvent, useLayoutEffect, useRef } from "react";
 import type { CaretReader, TextReader } from "../state/projectController";
 import { useController } from "../state/useProject";
 import { centerCaret, takeWriteFocus } from "../state/writeFocus";
-import type { CaretSpot } from "../state/writingPositions";
 import { caretSpotOf, placeCaret } from "./caretSpot";
 import { createSceneEditor } from "./createSceneEditor";
 import { contentOfDoc, selectedWords, wordsOf } from "./docText";

@@ -1,8 +1,7 @@
+import { type CaretSpot, findSpotAgain, lettersAround } from "@marlevo/core";
 import type { Editor } from "@tiptap/core";
 import type { Node, ResolvedPos } from "@tiptap/pm/model";
 import { Selection } from "@tiptap/pm/state";
-import type { CaretSpot } from "../state/writingPositions";
-import { findSpotAgain, lettersAround } from "./findSpotAgain";
 
 /** null when the caret is in no block: a scene break is selected, or it stands between two blocks. */
 export function caretSpotOf({ state: { selection } }: Pick<Editor, "state">): CaretSpot | null {

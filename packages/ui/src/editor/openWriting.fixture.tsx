@@ -1,9 +1,9 @@
+import type { CaretSpot } from "@marlevo/core";
 import { show } from "@marlevo/kit/testing";
 import type { Novel } from "../host/novel";
 import { openNovel } from "../state/openNovel.fixture";
 import { ProjectContext, useController, useProject } from "../state/useProject";
 import { registerWriteEditor } from "../state/writeFocus";
-import type { CaretSpot } from "../state/writingPositions";
 import { savedCaretSpot } from "../state/writingPositions";
 import { ReturnChip } from "./ReturnChip";
 import { readScene } from "./readScene";

@@ -1,10 +1,10 @@
-import { makeLocator, type ProjectManifest } from "@marlevo/core";
+import { type CaretSpot, makeLocator, type ProjectManifest } from "@marlevo/core";
 import type { Editor } from "@tiptap/core";
 import { create } from "zustand";
 import type { ProjectController } from "../state/projectController";
 import { useWorkspace } from "../state/workspace";
 import { currentWriteEditor, focusWriteEditor, requestWriteFocus } from "../state/writeFocus";
-import { type CaretSpot, isManuscriptScene, rememberCaret } from "../state/writingPositions";
+import { isManuscriptScene, rememberCaret } from "../state/writingPositions";
 import { caretSpotOf, placeCaret } from "./caretSpot";
 
 /** Where the author was writing before a search led them away. */

@@ -1,5 +1,7 @@
 import { createStore } from "zustand/vanilla";
 import type { ProjectHost } from "../host/projectHost";
+import { createCaretMemory } from "./caretMemory";
+import { createBookChanges } from "./project/bookChanges";
 import { createContextMenu } from "./project/contextMenu";
 import { createDeps } from "./project/controllerDeps";
 import { createFichas } from "./project/fichas";
@@ -47,6 +49,7 @@ export function createProjectController(host: ProjectHost): ProjectController {
   const manifest = createManifestSaves(deps);
   const counts = createWordCounts(deps, manifest);
   const locks = createSceneLocks(deps);
+  const carets = createCaretMemory(deps);
   const notes = createNotes(deps);
   const bookmarks = createBookmarks(deps);
   const reanchor: Reanchor = async (...moved) => {
@@ -54,7 +57,8 @@ export function createProjectController(host: ProjectHost): ProjectController {
     await bookmarks.reanchor(...moved);
   };
   const followMarkers = createMovedMarkers(deps, reanchor);
-  const texts = createSceneTexts({ ...deps, manifest, counts, locks, nextKey, followMarkers });
+  const texts = createSceneTexts({ ...deps, manifest, counts, locks, carets, nextKey, followMarkers });
+  const bookChanges = createBookChanges(deps, texts);
   const selection = createSelection(deps, texts, nextKey);
   const outlineSteps = createOutlineSteps(deps);
   const outline = createOutline(deps, manifest, selection, outlineSteps);
@@ -64,7 +68,7 @@ export function createProjectController(host: ProjectHost): ProjectController {
   const boards = createBoards(deps);
   const layouts = createLayouts(deps, texts);
   const records = [glossary, notes, bookmarks, assets, boards, layouts].map((subStore) => subStore.records);
-  const { settle, registerTextBox } = createSettle(deps, [texts, ...records, manifest], texts.lookAtDisk);
+  const { settle, registerTextBox } = createSettle(deps, [bookChanges, texts, ...records, manifest], texts.lookAtDisk);
 
   const security = createSecurity(deps, settle);
   const { select, openOccurrence } = selection.operations;
@@ -95,6 +99,7 @@ export function createProjectController(host: ProjectHost): ProjectController {
   return {
     store,
     host,
+    carets,
     settle,
     registerTextBox,
     documentChanged(...change) {
@@ -127,15 +132,13 @@ export function createProjectController(host: ProjectHost): ProjectController {
     ...createPages(deps, texts),
     ...createSplit({
       ...deps,
-      manifest,
       texts,
       expand: outline.expand,
       reanchor,
       remember: outlineSteps.remember,
-      select,
     }),
     ...createFichas({ ...deps, texts, glossary: glossary.operations, expand: outline.expand, select }),
-    ...createGlossaryTexts(deps, texts, settle),
+    ...createGlossaryTexts(deps, texts, bookChanges),
     lore: createLore(deps, manifest),
     glossary: glossary.operations,
     notes: notes.operations,
@@ -144,7 +147,7 @@ export function createProjectController(host: ProjectHost): ProjectController {
     boards: boards.operations,
     layouts: layouts.operations,
     security,
-    replacer: createReplacer(deps, texts, settle),
+    replacer: createReplacer(deps, texts, bookChanges, settle),
     importer: createImporter({ ...deps, counts, manifest, settle }),
   };
 }

@@ -4,6 +4,7 @@ import type {
   Board,
   BoardKind,
   Bookmark,
+  CaretSpot,
   CategoryInput,
   CompileOptions,
   CompileResult,
@@ -31,9 +32,9 @@ import type {
 import type { ManuscriptSource } from "@marlevo/layout-engine";
 import type { StoreApi } from "zustand/vanilla";
 import type { ProjectHost } from "../host/projectHost";
+import type { CaretMemory } from "./caretMemory";
 import type { ImportSettings, ProjectState } from "./projectState";
 import type { Step } from "./records/history";
-import type { CaretSpot } from "./writingPositions";
 
 /**
  * The one way in which the interface reads and changes the open project.
@@ -43,6 +44,7 @@ import type { CaretSpot } from "./writingPositions";
 export interface ProjectController {
   readonly store: Pick<StoreApi<ProjectState>, "getState" | "getInitialState" | "subscribe">;
   readonly host: ProjectHost;
+  readonly carets: CaretMemory;
 
   // the home screen, opening and closing
 

@@ -90,10 +90,7 @@ export interface EditingScene {
   readonly record: DocumentRecord;
   /** A new number means a new text: the editor starts again from `currentContent()`. No number ever comes back. */
   readonly loadKey: number;
-  /**
-   * The scene is about to get another text, or the project is closing: the editor takes no typing.
-   * It lasts a moment, so the caret and the keyboard stay where they are.
-   */
+  /** The project is closing: the editor takes no typing. It may stay open, so the caret and the keyboard stay where they are. */
   readonly isLocked: boolean;
 }
 

@@ -125,7 +125,7 @@ test("a replacement in the whole book is taken back at once, but for a scene tha
   expect(getState().notice?.values).toEqual({ scenes: 2, kept: "«Tres»" });
 });
 
-test("restoring a version saves today's words first, takes no typing meanwhile, and touches no other scene", async () => {
+test("restoring a version saves today's words first, and touches no other scene", async () => {
   const { host, outside, controller, getState, idOf, type, savedTextOf } = await openNovel();
   const [scene, other] = [idOf("La libreta"), idOf("Marea baja")];
   await controller.select(scene);
@@ -135,16 +135,11 @@ test("restoring a version saves today's words first, takes no typing meanwhile, 
 
   type("Palabras de hoy");
   const { loadKey = 0 } = getState().editing ?? {};
-  const release = outside.holding("createSnapshot");
-  const restoring = controller.restoreVersion(scene, version, "Antes de volver");
-  await vi.advanceTimersByTimeAsync(0);
-  expect(getState().editing).toMatchObject({ loadKey, isLocked: true });
-  release();
-  expect(await restoring).toBe(true);
+  expect(await controller.restoreVersion(scene, version, "Antes de volver")).toBe(true);
   type("Palabras de hoy, una más", loadKey); // a late word of the text that was replaced
   await vi.advanceTimersByTimeAsync(10_000);
   expect(await savedTextOf("La libreta")).toBe("Así era.");
-  expect(getState()).toMatchObject({ words: 2, editing: { isLocked: false } });
+  expect(getState()).toMatchObject({ words: 2 });
   expect(getState().editing?.loadKey).toBeGreaterThan(loadKey);
   const [kept] = await host.listSnapshots(scene);
   const snapshot = await host.loadSnapshot(scene, kept?.id ?? "");

@@ -2,21 +2,13 @@ import {
   ancestorsOf,
   type Binder,
   type BinderNode,
+  type CaretSpot,
   isDeleted,
   isInBible,
   makeLocator,
   type WritingPlace,
 } from "@marlevo/core";
 import { readStored, writeStored } from "./localStore";
-
-/** The caret in a scene: a top-level block, and the place inside it. */
-export interface CaretSpot {
-  readonly block: number;
-  readonly offset: number;
-  /** The letters around it. They find it again when the text has changed. */
-  readonly before?: string;
-  readonly after?: string;
-}
 
 /** Where the author wrote in a project, on this machine. */
 interface WritingPositions {

@@ -1,5 +1,6 @@
 import {
   type BinderNode,
+  type CaretSpot,
   customKindIds,
   isLoreKind,
   makeLocator,
@@ -13,12 +14,12 @@ import { useState } from "react";
 import { bringBackHistory, keepHistory } from "../../editor/keptHistory";
 import { SceneEditor } from "../../editor/SceneEditor";
 import { type TextKey, t } from "../../i18n/t";
+import type { CaretMemory } from "../../state/caretMemory";
 import type { ProjectState } from "../../state/projectState";
-import { type CaretMemory, useCaretMemory } from "../../state/useCaretMemory";
+import { useCaretMemory } from "../../state/useCaretMemory";
 import { useController, useProject } from "../../state/useProject";
 import { useWorkspace } from "../../state/workspace";
 import { currentWriteEditor, registerWriteEditor, requestWriteFocus } from "../../state/writeFocus";
-import type { CaretSpot } from "../../state/writingPositions";
 import { GlossaryView } from "./glossary/GlossaryView";
 import { OpenText } from "./OpenText";
 import { SheetView } from "./sheet/SheetView";

@@ -222,10 +222,11 @@ test("lines that look like titles get their styles in one step", async () => {
   expect(written()).toMatchObject(["|Segunda parte", "Capítulo 1", "El faro", long, "Prólogo", long]);
 });
 
-test("a split says what it will do, and takes no typing while it does", async () => {
-  const { getState, outside, savedTextOf } = await startWriting({
+test("a split says what it will do, and the author goes on in the chapter with the caret", async () => {
+  const { controller, getState, outside, savedTextOf } = await startWriting({
     "Libro/Novela": ["Antes.", "# Uno", "a b", "# Dos"],
   });
+  await userEvent.keyboard("{Control>}{End}{/Control}{ArrowUp}{End}");
   await button("Dividir en capítulos").click();
   const items = () =>
     page
@@ -236,17 +237,18 @@ test("a split says what it will do, and takes no typing while it does", async ()
 
   const letGo = outside.holding("createSnapshot");
   await userEvent.keyboard("{Enter}");
-  await expect.poll(() => getState().editing?.isLocked).toBe(true);
   await expect.element(openText()).toHaveFocus();
-  await userEvent.keyboard("perdido");
+  await userEvent.keyboard(" c");
   letGo();
-  await expect.element(openText()).toHaveTextContent(/^Antes\.$/);
+  await expect.poll(written).toEqual(["# Uno", "a b c|"]);
+  await userEvent.keyboard(" d");
+  await controller.settle();
   expect(
     getState()
       .manifest?.binder.filter(({ kind }) => kind === "text")
       .map(({ title }) => title),
   ).toEqual(["Novela", "Uno", "Dos"]);
-  expect(await savedTextOf("Uno")).toBe("Uno\na b");
+  expect(await savedTextOf("Uno")).toBe("Uno\na b c d");
 });
 
 test("work marks are set and taken away with the same colour", async () => {

@@ -1,5 +1,6 @@
 import { applyGlossaryItalic, previewGlossaryItalic, type SearchResult } from "@marlevo/core";
 import type { ProjectController } from "../projectController";
+import type { BookChanges } from "./bookChanges";
 import type { ControllerDeps } from "./controllerDeps";
 import type { SceneTexts } from "./sceneTexts";
 
@@ -12,7 +13,7 @@ const MAX_FORMS = 50;
 export function createGlossaryTexts(
   { host, get }: ControllerDeps,
   texts: SceneTexts,
-  settle: () => Promise<boolean>,
+  { changeBook }: BookChanges,
 ): Operations {
   return {
     async findOccurrences(forms) {
@@ -33,10 +34,9 @@ export function createGlossaryTexts(
         return manifest ? previewGlossaryItalic(host, manifest.binder, glossary) : { total: 0, scenes: [], terms: [] };
       },
       async apply(entryIds, nodeIds) {
-        await settle(); // of the chosen scenes, the next line insists on it
-        return texts.rewriteOnDisk(nodeIds, () => {
+        return changeBook(nodeIds, (id) => {
           const { manifest, glossary } = get();
-          return applyGlossaryItalic(host, manifest?.binder ?? [], glossary, entryIds, nodeIds);
+          return applyGlossaryItalic(host, manifest?.binder ?? [], glossary, entryIds, [id]);
         });
       },
     },

@@ -2,6 +2,7 @@ import { EMPTY_REQUEST, type ReplaceRequest, reasonOf, undoReplace } from "@marl
 import { listNames } from "../../i18n/listNames";
 import type { Replacer } from "../projectController";
 import type { ReplacerState } from "../projectState";
+import type { BookChanges } from "./bookChanges";
 import type { ControllerDeps } from "./controllerDeps";
 import { createDelay } from "./delay";
 import type { SceneTexts } from "./sceneTexts";
@@ -12,6 +13,7 @@ const TYPING_PAUSE_MS = 300;
 export function createReplacer(
   { host, get, set, notify, fail }: ControllerDeps,
   texts: SceneTexts,
+  { changeBook }: BookChanges,
   settle: () => Promise<boolean>,
 ): Replacer {
   const later = createDelay(() => preview());
@@ -86,8 +88,8 @@ export function createReplacer(
       stop();
       update({ step: "running", error: null });
       try {
-        await settle(); // of the chosen scenes, the next line insists on it
-        const result = await texts.rewriteOnDisk(chosen, () => host.applyReplace(request, chosen));
+        await settle(); // the back end looks for the scenes in the outline
+        const result = await changeBook(chosen, (id) => host.applyReplace(request, [id]));
         update({ step: "done", result });
       } catch (error) {
         update({ step: "edit", error: reasonOf(error) });
@@ -95,10 +97,10 @@ export function createReplacer(
     },
     async undo(replaced) {
       const nodeIds = replaced.changed.map(({ nodeId }) => nodeId);
+      const inScene = (id: string) => ({ changed: replaced.changed.filter(({ nodeId }) => nodeId === id) });
       notify("info", "notice.replaceUndoing");
       try {
-        await settle();
-        const { changed, skipped } = await texts.rewriteOnDisk(nodeIds, () => undoReplace(host, replaced));
+        const { changed, skipped } = await changeBook(nodeIds, (id) => undoReplace(host, inScene(id)));
         const kept = listNames(skipped.map(({ title }) => title));
         notify("info", kept ? "notice.replaceKept" : "notice.replaceUndone", { scenes: changed.length, kept });
       } catch (error) {

@@ -1,45 +1,30 @@
 import type { ControllerDeps } from "./controllerDeps";
 
-/** Scenes that take no typing for a moment, because what was typed would have no place to go. */
+/** While the project or the window closes no scene takes typing: what was typed would have no place to go. */
 export function createSceneLocks({ get, set }: ControllerDeps) {
-  const locks = new Set<(nodeId: string) => boolean>();
+  const locks = new Set<object>();
 
-  /** The result lets the author write again. */
-  function lock(isMeant: (nodeId: string) => boolean): () => void {
-    locks.add(isMeant);
+  /** Also a scene that is still being opened then is locked when it shows. The result lets the author write again. */
+  function lockAll(): () => void {
+    const lock = {};
+    locks.add(lock);
     show();
     return () => {
-      locks.delete(isMeant);
+      locks.delete(lock);
       show();
     };
   }
 
-  /** For when the project or the window closes. A scene that is still being opened then is locked when it shows. */
-  function lockAll(): () => void {
-    return lock(() => true);
-  }
-
-  async function whileLocked<T>(nodeIds: readonly string[], task: () => Promise<T>): Promise<T> {
-    const unlock = lock((nodeId) => nodeIds.includes(nodeId));
-    try {
-      return await task();
-    } finally {
-      unlock();
-    }
-  }
-
-  function isLocked(nodeId: string): boolean {
-    return [...locks].some((isMeant) => isMeant(nodeId));
+  function isLocked(): boolean {
+    return locks.size > 0;
   }
 
   function show(): void {
     const { editing } = get();
-    if (editing && editing.isLocked !== isLocked(editing.nodeId)) {
-      set({ editing: { ...editing, isLocked: !editing.isLocked } });
-    }
+    if (editing && editing.isLocked !== isLocked()) set({ editing: { ...editing, isLocked: isLocked() } });
   }
 
-  return { lockAll, whileLocked, isLocked };
+  return { lockAll, isLocked };
 }
 
 export type SceneLocks = ReturnType<typeof createSceneLocks>;

@@ -1,4 +1,4 @@
-import type { DocumentRecord, SceneContent } from "@marlevo/core";
+import type { Binder, DocumentRecord, SceneContent } from "@marlevo/core";
 import type { CaretReader, TextReader } from "../projectController";
 import type { SaveState } from "../projectState";
 
@@ -23,6 +23,23 @@ export interface Typed {
   readonly readCaret?: CaretReader;
   /** In milliseconds. */
   readonly at: number;
+}
+
+/** What is to become of some scenes. */
+export interface ScenesChange {
+  /**
+   * By scene; an id without a scene makes a new one, and null is for one that the back end has written already. They are saved
+   * in this order: wherever the power goes, each word must stand in one of them, or else in the version kept before.
+   */
+  readonly texts: ReadonlyMap<string, SceneContent | null>;
+  readonly outline?: (binder: Binder) => Binder;
+  /** Where a paragraph of the old texts stands in the new ones, when it went to another scene. */
+  readonly follow?: (place: BlockPlace) => BlockPlace;
+}
+
+export interface BlockPlace {
+  readonly nodeId: string;
+  readonly block: number;
 }
 
 export function asText(record: DocumentRecord): SceneText {

@@ -4,18 +4,22 @@ import {
   bringBack,
   changedBlocks,
   type DocumentRecord,
+  EMPTY_DOCUMENT,
   findNode,
   isElsewhere,
   isSame,
+  markDeleted,
   missingBlocks,
   newDocumentRecord,
   newId,
-  type ReplaceResult,
   type SceneContent,
+  typedSince,
   type UnsavedWork,
+  withTyped,
   withWords,
   wordsOfContent,
 } from "@marlevo/core";
+import type { CaretMemory } from "../caretMemory";
 import type { CaretReader, TextReader } from "../projectController";
 import type { ControllerDeps } from "./controllerDeps";
 import { createDelay } from "./delay";
@@ -24,7 +28,7 @@ import { loadScene } from "./loadScene";
 import type { ManifestSaves } from "./manifestSaves";
 import { createSceneConflicts } from "./sceneConflicts";
 import type { SceneLocks } from "./sceneLocks";
-import { asText, latestOf, once, type SceneText, type Typed } from "./sceneText";
+import { asText, latestOf, once, type ScenesChange, type SceneText, type Typed } from "./sceneText";
 import { createSerialQueue } from "./serialQueue";
 import type { WordCounts } from "./wordCounts";
 
@@ -41,6 +45,7 @@ interface SceneTextsDeps extends ControllerDeps {
   readonly manifest: ManifestSaves;
   readonly counts: WordCounts;
   readonly locks: SceneLocks;
+  readonly carets: CaretMemory;
   readonly nextKey: () => number;
   /** Told the text of each save. */
   readonly followMarkers: (docId: string, content: SceneContent) => Promise<void>;
@@ -51,8 +56,8 @@ interface SceneTextsDeps extends ControllerDeps {
  * refuses it: then it also lies where a power cut can't take it.
  */
 export function createSceneTexts(deps: SceneTextsDeps) {
-  const { host, get, set, notify, takeBack, tellUnsaved, tellSaved, showSaveStates, manifest, counts, locks, nextKey } =
-    deps;
+  const { host, get, set, notify, takeBack, tellUnsaved, tellSaved, showSaveStates } = deps;
+  const { manifest, counts, locks, carets, nextKey } = deps;
   const queue = createSerialQueue();
   const later = createDelay(() => save());
   const telling = createDelay(() => tellTyped());
@@ -134,7 +139,10 @@ export function createSceneTexts(deps: SceneTextsDeps) {
   }
 
   function saveAll(): Promise<void> {
-    return queue.run(() => saveTyped(() => true));
+    return queue.run(async () => {
+      do await saveTyped(() => true);
+      while ([...texts.values()].some(({ state }) => state === "pending")); // the author went on writing
+    });
   }
 
   function saveScene(nodeId: string): Promise<void> {
@@ -190,50 +198,49 @@ export function createSceneTexts(deps: SceneTextsDeps) {
   }
 
   /**
-   * Gives a scene another text, whether it is open or not. What was typed is saved before, and the editor takes no typing meanwhile.
-   * `edit` gets the text of the disk and answers the new one, or null to leave it.
+   * The one way to give scenes another text, whether they are open or not. It takes the ids of all that are read, written or
+   * thrown away, and `edit` gets their texts; null leaves them as they are. Nobody stops typing for it: what the author writes
+   * until the end goes along, and so does the caret, to wherever its paragraph is by then.
    */
-  function rewrite(
+  function changeScenes(
+    nodeIds: readonly string[],
+    edit: (records: readonly DocumentRecord[]) => Promise<ScenesChange | null>,
+    load = loadScene,
+  ): Promise<readonly DocumentRecord[] | null> {
+    return queue.run(async () => {
+      const binder = get().manifest?.binder ?? [];
+      for (const id of nodeIds) findNode(binder, id); // or it would be written into the project opened meanwhile
+      await saveTyped((text) => nodeIds.includes(text.nodeId));
+      const records = await Promise.all(nodeIds.map((id) => load(host, id)));
+      const change = await edit(records);
+      if (!change) return null;
+      const saved = await saveChanged(records, change);
+      // Nothing waits from here on: no key press may come in between.
+      if (change.outline) manifest.changeBinder(change.outline);
+      counts.noteTexts(saved);
+      takeAlong(nodeIds, saved, change.follow);
+      return saved;
+    });
+  }
+
+  /** The same for one scene. */
+  async function rewrite(
     nodeId: string,
     edit: (record: DocumentRecord) => Promise<SceneContent | null>,
     load = loadScene,
   ): Promise<DocumentRecord | null> {
-    return queue.run(() =>
-      locks.whileLocked([nodeId], async () => {
-        findNode(get().manifest?.binder ?? [], nodeId); // or it would be written into the project opened meanwhile
-        await saveTyped((text) => text.nodeId === nodeId);
-        const record = await load(host, nodeId);
-        const content = await edit(record);
-        if (!content) return null;
-        const saved = await host.saveDocument({ ...record, content }, record.rev);
-        counts.noteTexts([saved]);
-        replace(saved);
-        return saved;
-      }),
-    );
-  }
-
-  /** The same for a task in which the texts are changed on the disk. */
-  function rewriteOnDisk(nodeIds: readonly string[], task: () => Promise<ReplaceResult>): Promise<ReplaceResult> {
-    return queue.run(() =>
-      locks.whileLocked(nodeIds, async () => {
-        await saveTyped((text) => nodeIds.includes(text.nodeId));
-        const result = await task();
-        const changed: { readonly record: DocumentRecord; readonly words: number }[] = [];
-        for (const { nodeId, words } of result.changed) changed.push({ record: await loadScene(host, nodeId), words });
-        counts.noteTexts(changed.map(({ record, words }) => ({ ...record, words })));
-        for (const { record } of changed) replace(record);
-        return result;
-      }),
-    );
+    async function editOne([record]: readonly DocumentRecord[]): Promise<ScenesChange | null> {
+      const content = record && (await edit(record));
+      return content ? { texts: new Map([[nodeId, content]]) } : null;
+    }
+    return (await changeScenes([nodeId], editOne, load))?.[0] ?? null;
   }
 
   /** What the disk refused until the last session ended. It is saved as if the author had just written it. */
   function takeUp(unsaved: UnsavedWork): void {
     for (const { record, written } of unsaved.texts) {
-      const loadKey = nextKey();
       const typed = { read: () => written, words: wordsOfContent(written), at: 0 };
-      texts.set(loadKey, { ...asText(record), shownAt: record.updatedAt, loadKey, typed, state: "error" });
+      keep({ ...asText(record), shownAt: record.updatedAt, typed, state: "error" });
     }
     void save();
   }
@@ -259,8 +266,8 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     isSaved,
     open,
     add,
+    changeScenes,
     rewrite,
-    rewriteOnDisk,
     takeUp,
     reset,
   };
@@ -268,11 +275,53 @@ export function createSceneTexts(deps: SceneTextsDeps) {
   async function saveTyped(isMeant: (text: SceneText) => boolean): Promise<void> {
     const failures: unknown[] = [];
     for (const text of [...texts.values()].filter(isMeant)) {
-      do await saveOne(text);
-      while (text.state === "pending"); // the author went on writing
+      await saveOne(text);
       if (text.state === "error") failures.push(text.failure);
     }
     if (failures.length > 0) throw failures[0];
+  }
+
+  async function saveChanged(records: readonly DocumentRecord[], { texts }: ScenesChange): Promise<DocumentRecord[]> {
+    const saved: DocumentRecord[] = [];
+    const known = (id: string) => records.find(({ nodeId }) => nodeId === id);
+    try {
+      for (const [id, content] of texts) {
+        const record = known(id) ?? newDocumentRecord(id, EMPTY_DOCUMENT);
+        saved.push(content ? await host.saveDocument({ ...record, content }, record.rev) : await loadScene(host, id));
+      }
+      return saved;
+    } catch (error) {
+      const made = saved.filter(({ nodeId }) => !known(nodeId));
+      for (const record of made) await host.saveDocument(markDeleted(record), record.rev).catch(() => {});
+      throw error;
+    }
+  }
+
+  /** The scenes have other texts now. Whoever writes in one of them goes on at the same words. */
+  function takeAlong(
+    nodeIds: readonly string[],
+    saved: readonly DocumentRecord[],
+    follow: ScenesChange["follow"] = (place) => place,
+  ): void {
+    const contents = new Map(saved.map(({ nodeId, content }) => [nodeId, content]));
+    const { selectedId } = get();
+    const caret = (selectedId && carets.spotIn(selectedId)) || { block: 0, offset: 0 };
+    let { block } = caret;
+    for (const [key, { nodeId, record, typed }] of [...texts]) {
+      const written = nodeIds.includes(nodeId) && typed && typedSince(record.content, typed.read());
+      const place = written && follow({ nodeId, block: written.block });
+      const content = place && contents.get(place.nodeId);
+      if (!content) continue;
+      contents.set(place.nodeId, withTyped(content, place.block, written));
+      texts.delete(key);
+      if (nodeId === selectedId) block = written.block;
+    }
+    const place = selectedId && nodeIds.includes(selectedId) ? follow({ nodeId: selectedId, block }) : null;
+    if (place && place.nodeId !== selectedId) {
+      carets.keep(place.nodeId, { ...caret, block: place.block });
+      set({ selectedId: place.nodeId, loading: "running" });
+    }
+    for (const record of saved) replace(record, contents.get(record.nodeId));
   }
 
   async function saveOne(text: SceneText): Promise<void> {
@@ -352,21 +401,35 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     isLate = false;
   }
 
-  /** What was typed into the text before goes with it. */
-  function replace(record: DocumentRecord): void {
+  /** What was typed into the text before goes with it, but for what `latest` holds. */
+  function replace(record: DocumentRecord, latest = record.content): void {
     const { nodeId } = record;
+    const text = asText(record);
+    if (latest !== record.content) {
+      text.typed = { read: () => latest, words: wordsOfContent(latest), at: Date.now() };
+      text.state = "pending";
+      later.start(SAVE_DELAY_MS, LONGEST_BURST_MS);
+    }
     if (isAwaited(nodeId)) {
-      show(asText(record));
+      show(text);
       set({ loading: "done" });
-    } else if (get().editing?.nodeId === nodeId) show(asText(record));
-    else forget((text) => text.nodeId === nodeId);
+    } else if (get().editing?.nodeId === nodeId) show(text);
+    else {
+      forget((other) => other.nodeId === nodeId);
+      if (text.typed) keep(text);
+    }
     showState();
   }
 
-  /** The author has selected it, and there was no text to show. */
+  /** The author has selected it, and there is no text to show yet. */
   function isAwaited(nodeId: string): boolean {
     const { selectedId, loading } = get();
-    return selectedId === nodeId && loading !== "done" && loading !== "running";
+    return selectedId === nodeId && loading !== "done";
+  }
+
+  function keep(text: SceneText): void {
+    text.loadKey = nextKey();
+    texts.set(text.loadKey, text);
   }
 
   function show(text: SceneText): void {
@@ -374,11 +437,9 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     const left = get().editing?.loadKey; // its editor may hand something in as it goes
     const isDone = (other: SceneText) => other.state === "saved" && !other.isLookedAt && other.loadKey !== left;
     forget((other) => other.nodeId === nodeId || isDone(other));
-    const loadKey = nextKey();
-    text.loadKey = loadKey;
-    texts.set(loadKey, text);
+    keep(text);
     set({
-      editing: { nodeId, record, loadKey, isLocked: locks.isLocked(nodeId) },
+      editing: { nodeId, record, loadKey: text.loadKey, isLocked: locks.isLocked() },
       words: typed?.words ?? wordsOfContent(record.content),
     });
     showState();

@@ -8,8 +8,6 @@ import {
   findNode,
   findRoot,
   MAX_TITLE,
-  markDeleted,
-  newDocumentRecord,
   newId,
   nodesIn,
   renameNode,
@@ -20,20 +18,17 @@ import {
 } from "@marlevo/core";
 import type { ProjectController } from "../projectController";
 import type { ControllerDeps } from "./controllerDeps";
-import { loadScene } from "./loadScene";
-import type { ManifestSaves } from "./manifestSaves";
 import type { Reanchor } from "./movedMarkers";
 import type { OutlineSteps } from "./outlineSteps";
+import type { BlockPlace } from "./sceneText";
 import type { SceneTexts } from "./sceneTexts";
 
 interface SplitDeps extends ControllerDeps {
-  readonly manifest: ManifestSaves;
   readonly texts: SceneTexts;
   readonly expand: (id: string) => void;
   /** The notes and bookmarks whose markers went along into a new chapter. */
   readonly reanchor: Reanchor;
   readonly remember: OutlineSteps["remember"];
-  readonly select: ProjectController["select"];
 }
 
 /** With the id of its scene. */
@@ -48,25 +43,27 @@ interface Section extends ChapterSection {
  * scene still holds; after it, chapters that no outline may know yet. Opening a project drops the former and brings back the latter.
  */
 export function createSplit(deps: SplitDeps): Pick<ProjectController, "requestSplit" | "cancelSplit" | "confirmSplit"> {
-  const { host, get, set, notify, fail, takeBack, manifest, texts, expand, reanchor, remember, select } = deps;
+  const { host, get, set, notify, fail, takeBack, texts, expand, reanchor, remember } = deps;
 
   async function split(nodeId: string): Promise<void> {
     const { title } = findNode(get().manifest?.binder ?? [], nodeId);
     let sections: readonly Section[] = [];
-    const rest = await texts.rewrite(nodeId, async ({ content }) => {
-      sections = splitAtTitles(content).map((section, i) => ({ ...section, id: i === 0 ? nodeId : newId() }));
+    const saved = await texts.changeScenes([nodeId], async ([scene]) => {
+      sections = scene ? sectionsOf(scene) : [];
       const [first, ...chapters] = sections;
       if (!first || chapters.length === 0) return null;
       await host.createSnapshot(nodeId, "Antes de dividir en capítulos");
-      await saveAll(chapters);
-      return first.content;
+      return {
+        texts: new Map([...chapters, first].map(({ id, content }) => [id, content])),
+        outline: (binder) => withChapters(binder, first, chapters),
+        follow: (place) => placeInParts(sections, place),
+      };
     });
-    const [first, ...chapters] = sections;
-    if (!rest || !first) return;
-    manifest.changeBinder((binder) => withChapters(binder, first, chapters));
+    if (!saved) return;
     const { parentId } = findNode(get().manifest?.binder ?? [], nodeId);
     if (parentId) expand(parentId);
     notify("info", "notice.splitDone", { count: sections.length });
+    const chapters = sections.slice(1);
     remember(() => {
       const chapterIds = chapters.map(({ id }) => id);
       void join(nodeId, title, chapterIds).catch((error) => fail("notice.restoreFailed", error));
@@ -77,28 +74,15 @@ export function createSplit(deps: SplitDeps): Pick<ProjectController, "requestSp
 
   /** The way back. It takes the chapters as they are by now, for their texts may have changed since. */
   async function join(nodeId: string, title: string, chapterIds: readonly string[]): Promise<void> {
-    const whole = await texts.rewrite(nodeId, async ({ content }) => {
-      const chapters = await Promise.all(chapterIds.map((id) => loadScene(host, id)));
-      return { ...content, content: [content, ...chapters.map((chapter) => chapter.content)].flatMap(nodesIn) };
-    });
+    const saved = await texts.changeScenes([nodeId, ...chapterIds], async (scenes) => ({
+      texts: new Map([[nodeId, { type: "doc", content: scenes.flatMap(({ content }) => nodesIn(content)) }]]),
+      outline: (binder) => chapterIds.reduce((left, id) => trashNode(left, id), renameNode(binder, nodeId, title)),
+      follow: (place) => placeInWhole(scenes, place),
+    }));
+    const [whole] = saved ?? [];
     if (!whole) return;
-    manifest.changeBinder((binder) =>
-      chapterIds.reduce((left, id) => trashNode(left, id), renameNode(binder, nodeId, title)),
-    );
-    if (chapterIds.includes(get().selectedId ?? "")) await select(nodeId);
     takeBack("notice.splitDone");
     await reanchor(nodeId, whole.content);
-  }
-
-  /** When one cannot be saved, the others are taken back. */
-  async function saveAll(chapters: readonly Section[]): Promise<void> {
-    const saved: DocumentRecord[] = [];
-    try {
-      for (const { id, content } of chapters) saved.push(await host.saveDocument(newDocumentRecord(id, content), 0));
-    } catch (error) {
-      for (const chapter of saved) await host.saveDocument(markDeleted(chapter), chapter.rev).catch(() => {});
-      throw error;
-    }
   }
 
   return {
@@ -119,6 +103,32 @@ export function createSplit(deps: SplitDeps): Pick<ProjectController, "requestSp
       if (!splitPlan || !editing) return;
       await split(editing.nodeId).catch((error) => fail("notice.splitFailed", error));
     },
+  };
+}
+
+function sectionsOf({ nodeId, content }: DocumentRecord): readonly Section[] {
+  return splitAtTitles(content).map((section, i) => ({ ...section, id: i === 0 ? nodeId : newId() }));
+}
+
+/** Where a paragraph of the whole scene stands in its parts. */
+function placeInParts(parts: readonly Section[], { nodeId, block }: BlockPlace): BlockPlace {
+  let before = 0;
+  for (const { id, content } of parts) {
+    if (block < before + content.content.length) return { nodeId: id, block: block - before };
+    before += content.content.length;
+  }
+  return { nodeId, block };
+}
+
+/** And the other way round. */
+function placeInWhole(parts: readonly DocumentRecord[], { nodeId, block }: BlockPlace): BlockPlace {
+  const before = parts.slice(
+    0,
+    parts.findIndex((part) => part.nodeId === nodeId),
+  );
+  return {
+    nodeId: parts[0]?.nodeId ?? nodeId,
+    block: before.flatMap(({ content }) => nodesIn(content)).length + block,
   };
 }
 

@@ -1,6 +1,7 @@
 import {
   arrangeSheet,
   type BinderNode,
+  type CaretSpot,
   EMPTY_DOCUMENT,
   parseSheet,
   type SceneContent,
@@ -14,7 +15,6 @@ import { SceneEditor, type SceneEditorProps } from "../../../editor/SceneEditor"
 import { t } from "../../../i18n/t";
 import { useController, useProject } from "../../../state/useProject";
 import { centerCaret } from "../../../state/writeFocus";
-import type { CaretSpot } from "../../../state/writingPositions";
 import { OpenText } from "../OpenText";
 import { SheetHead } from "./SheetHead";
 import "./SheetView.css";

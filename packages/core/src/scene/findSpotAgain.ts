@@ -1,4 +1,11 @@
-import type { CaretSpot } from "../state/writingPositions";
+/** The caret in a scene: a top-level block, and the place inside it. */
+export interface CaretSpot {
+  readonly block: number;
+  readonly offset: number;
+  /** The letters around it. They find it again when the text has changed. */
+  readonly before?: string;
+  readonly after?: string;
+}
 
 /** What to know a place by when its text has changed meanwhile: a name was replaced, or paragraphs came in above. */
 export function lettersAround(text: string, offset: number): Pick<CaretSpot, "before" | "after"> {

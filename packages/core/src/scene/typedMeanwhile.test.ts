@@ -1,0 +1,46 @@
+import { expect, test } from "vitest";
+import { docFrom } from "./docFrom";
+import { markedDoc, showMarks } from "./markedDoc.fixture";
+import { contentPlainText } from "./nodeText";
+import { typedSince, withTyped } from "./typedMeanwhile";
+
+test.each<[string, string, string, string, number, string]>([
+  ["into its own paragraph", "uno|dos", "uno|dos y tres", "uno|dos", 1, "uno|dos y tres"],
+  ["into the chapter that begins there now", "a|# B|b", "a|# B|b, c|d", "# B|b", 1, "B|b, c|d"],
+  ["below it, and it stays whole", "uno|dos", "uno|dos|tres", "cero|uno|dos", 2, "cero|uno|dos|tres"],
+  ["above all others", "uno", "cero|uno", "uno|dos", 0, "cero|uno|dos"],
+  [
+    "behind a name that was replaced",
+    "Ana y Ana sub|x",
+    "Ana y Ana subió|x",
+    "Eva y Eva sub|x",
+    0,
+    "Eva y Eva subió|x",
+  ],
+  [
+    "in two paragraphs",
+    "Ana subió. Bajó.",
+    "Ana subió.|Y bajó. Bajó.",
+    "Eva subió. Bajó.",
+    0,
+    "Eva subió.|Y bajó. Bajó.",
+  ],
+  ["in place of its last letters", "Ana suve", "Ana sube", "Eva suve", 0, "Eva sube"],
+  [
+    "into a text that has nothing of the old one",
+    "Palabras de hoy",
+    "Palabras de hoy, y más",
+    "Así era.",
+    0,
+    "Así era., y más",
+  ],
+])("what was typed while a text was changed stands %s", (_place, before, typed, next, block, after) => {
+  const [old, now, changed] = [before, typed, next].map((text) => docFrom(...text.split("|")));
+  const written = old && now && typedSince(old, now);
+  expect(written && changed && contentPlainText(withTyped(changed, block, written))).toBe(after.replaceAll("|", "\n"));
+});
+
+test("italics and notes stay around it", () => {
+  const typed = typedSince(markedDoc("Ana |sub y *ya*"), markedDoc("Ana |subió y *ya*"));
+  expect(typed && showMarks(withTyped(markedDoc("/Ana/ |sub y *ya*"), 0, typed))).toBe("/Ana/ |subió y *ya*");
+});
