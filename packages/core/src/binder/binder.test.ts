@@ -70,6 +70,8 @@ test("the trash gives back what went in together", () => {
   expect(trashedRoots(trashNode(binder, "c", ten)).map((node) => node.id)).toEqual(["I", "c"]);
   expect(outlineOf(restoreNode(binder, "I"))).toBe("I(b) c");
   expect(outlineOf(restoreNode(binder, "b"))).toBe("b c"); // its folder is still in the trash
+  const bible = findRoot(binder, "bible").id;
+  expect(outlineOf(restoreNode(withFields(binder, "I", { parentId: bible }), "b"), bible)).toBe("b"); // a ficha is no chapter
 });
 
 test("what is put into the trash, or into a folder in the trash, is trashed", () => {

@@ -49,6 +49,13 @@ export function ancestorsOf(binder: Binder, node: BinderNode): readonly BinderNo
   return [...found];
 }
 
+/** The fixed section that a node lies in. What is in the trash still belongs to the one that it came from. */
+export function sectionOf(binder: Binder, id: string): RootRole | undefined {
+  const node = indexOf(binder).nodes.get(id);
+  const role = node && ancestorsOf(binder, node).find((folder) => folder.role)?.role;
+  return role === "trash" ? undefined : role;
+}
+
 /** Answers where a node stands, or null for an id that the outline does not know. */
 export function makeLocator(binder: Binder): (id: string) => NodeLocation | null {
   return (id) => {

@@ -2,7 +2,7 @@ import { isDeleted, restore } from "../record/entityMeta";
 import { compareTexts } from "../text/compareTexts";
 import { indexOf } from "./binderIndex";
 import { type Binder, type BinderNode, ROOT_ROLES, type RootRole } from "./binderNode";
-import { ancestorsOf, findRoot } from "./lookups";
+import { findRoot, sectionOf } from "./lookups";
 import { createRoot } from "./roots";
 
 /**
@@ -43,12 +43,6 @@ function isNowhere(binder: Binder, node: BinderNode): boolean {
   if (node.role || isDeleted(node)) return false;
   const parent = parentOf(binder, node);
   return parent?.kind !== "folder" || parent.role === "trash";
-}
-
-function sectionOf(binder: Binder, id: string): RootRole | undefined {
-  const node = indexOf(binder).nodes.get(id);
-  const role = node && ancestorsOf(binder, node).find((folder) => folder.role)?.role;
-  return role === "trash" ? undefined : role;
 }
 
 /**

@@ -2,7 +2,7 @@ import { isDeleted, markDeleted, restore } from "../record/entityMeta";
 import { BinderRuleError } from "../record/errors";
 import { compareTexts } from "../text/compareTexts";
 import type { Binder, BinderNode } from "./binderNode";
-import { ancestorsOf, descendantIds, findNode, findRoot } from "./lookups";
+import { ancestorsOf, descendantIds, findNode, findRoot, sectionOf } from "./lookups";
 
 /** Sends a node to the trash with all that lives below it. One common time marks what went together. */
 export function trashNode(binder: Binder, id: string, now = new Date()): Binder {
@@ -13,12 +13,13 @@ export function trashNode(binder: Binder, id: string, now = new Date()): Binder 
   return binder.map((each) => (going.has(each.id) && !isDeleted(each) ? markDeleted(each, now) : each));
 }
 
-/** Brings back a node and what went to the trash with it. When its folder is gone, it comes back in the manuscript. */
+/** Brings back a node and what went to the trash with it. When its folder is gone, it comes back in its section. */
 export function restoreNode(binder: Binder, id: string, now = new Date()): Binder {
   const node = findNode(binder, id);
   if (!isDeleted(node)) return binder;
   const parent = ancestorsOf(binder, node)[0];
-  const parentId = parent && !isInTrash(binder, parent) ? parent.id : findRoot(binder, "manuscript").id;
+  const isSeen = parent !== undefined && !isInTrash(binder, parent);
+  const parentId = isSeen ? parent.id : findRoot(binder, sectionOf(binder, id) ?? "manuscript").id;
   const subtree = new Set([id, ...descendantIds(binder, id)]);
   return binder.map((each) => {
     if (!subtree.has(each.id) || each.deletedAt !== node.deletedAt) return each;
