@@ -301,6 +301,7 @@ export * from "./sync/mergeManifests";
 export * from "./sync/miradela";
 export * from "./sync/planSync";
 export * from "./sync/quota";
+export * from "./sync/scenesWrittenOn";
 export * from "./sync/settleConflict";
 export * from "./sync/syncConflict";
 export * from "./sync/syncedFields";

@@ -25,9 +25,8 @@ export const PASSWORD = "marea alta";
 export function createComputer(
   cloud: StandInCloud,
   name: string,
-  { knowsCloud = true, retryMs = 3_600_000, lookMs = 3_600_000 } = {},
+  { knowsCloud = true, retryMs = 3_600_000, lookMs = 3_600_000, now = () => new Date() } = {},
 ) {
-  const now = () => new Date();
   const files = new MemoryFiles();
   const keyring = { isOpen: true };
   let settings: CloudSettings = { ...SIGNED_OUT, enabledProjects: [], enabledFor: {}, books: {} };

@@ -21,12 +21,16 @@ let cloud: StandInCloud;
 let desk: Computer;
 let laptop: Computer;
 let sceneId: string;
+let laptopAheadMs: number;
+
+const YEAR_MS = 365 * 86_400_000;
 
 beforeEach(async () => {
   cloud = createStandInCloud({ longestPage: 3 });
   cloud.accounts.add(EMAIL, PASSWORD);
   desk = createComputer(cloud, "escritorio");
-  laptop = createComputer(cloud, "portátil");
+  laptopAheadMs = 0;
+  laptop = createComputer(cloud, "portátil", { now: () => new Date(Date.now() + laptopAheadMs) });
   await desk.createBook("Faro");
   sceneId = await addScene(desk, "Marea");
   await desk.write(sceneId, "La marea subía.");
@@ -170,11 +174,16 @@ test("both write in one scene: the author reads both texts and keeps both", asyn
   }
 });
 
-test.each(["desk", "laptop"])(
-  "a scene thrown away at one computer and written on at another stays (%s first)",
-  async (first) => {
+test.each([
+  ["desk", 0],
+  ["laptop", 0],
+  ["desk", -YEAR_MS],
+  ["laptop", -YEAR_MS],
+])(
+  "a scene thrown away at one computer and written on at another stays (%s first, a clock %i ms off)",
+  async (first, aheadMs) => {
+    laptopAheadMs = aheadMs;
     await desk.changeOutline((manifest) => ({ ...manifest, binder: trashNode(manifest.binder, sceneId) }));
-    await new Promise((resolve) => setTimeout(resolve, 2)); // the clock goes on
     await addScene(laptop, "Niebla");
     await laptop.write(sceneId, "Escrito en el tren.");
     const computers = first === "desk" ? [desk, laptop] : [laptop, desk];
@@ -185,6 +194,16 @@ test.each(["desk", "laptop"])(
     }
   },
 );
+
+test("a scene that was read and then thrown away stays in the trash, also when it was written by a clock that is ahead", async () => {
+  laptopAheadMs = YEAR_MS;
+  await laptop.write(sceneId, "Ya no hace falta.");
+  for (const { cloud: each } of [laptop, desk]) await each.syncNow();
+  await desk.changeOutline((manifest) => ({ ...manifest, binder: trashNode(manifest.binder, sceneId) }));
+  await addScene(laptop, "Niebla");
+  for (const { cloud: each } of [desk, laptop, desk]) await each.syncNow();
+  for (const { store } of [desk, laptop]) expect(titles(await store.getManifest())).toEqual(["Niebla"]);
+});
 
 test("what both write in different places of a scene is no question, and what a third computer changes stays", async () => {
   const tablet = createComputer(cloud, "tableta");

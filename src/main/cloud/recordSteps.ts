@@ -2,7 +2,6 @@ import {
   blocked,
   conflictBetween,
   type DocumentRecord,
-  isDeleted,
   isSoundRecord,
   joinRecords,
   MANIFEST,
@@ -16,6 +15,7 @@ import {
   type SyncRecord,
   type SyncRecordHeader,
   type SyncState,
+  scenesWrittenOn,
   toFileText,
 } from "@marlevo/core";
 import type { AgreedTexts } from "./agreedTexts";
@@ -42,6 +42,7 @@ export interface StepNeeds extends SyncRunNeeds {
 export function createRecordSteps(needs: StepNeeds) {
   const { projectId, files, agreed, local, cloudRecords, state, ledger } = needs;
   const { cloud, foreign, deviceId, now, onTaken, signal } = needs;
+  const sides = { localRecords: local.records, cloudRecords, state };
   let refusals = 0;
 
   async function readScanned(relPath: string): Promise<SyncRecord | null> {
@@ -112,8 +113,15 @@ export function createRecordSteps(needs: StepNeeds) {
     if (!record) return;
     const listed = cloudRecords.get(relPath);
     const present = listed ? await cloud.getRecord(projectId, relPath) : null;
-    if (present?.sha256 === listed?.sha256) await put(record, present);
-    else ledger.isUnfinished = true;
+    if (present?.sha256 !== listed?.sha256) ledger.isUnfinished = true;
+    else if (relPath === MANIFEST && present && hasUnreadScenes(record, present)) await merge();
+    else await put(record, present);
+  }
+
+  /** The outline that goes up would throw away what another device has written meanwhile. */
+  function hasUnreadScenes(ours: SyncRecord, theirs: SyncRecord): boolean {
+    const isSound = isSoundRecord("manifest", theirs.payload);
+    return isSound && scenesWrittenOn(readManifest(ours).binder, readManifest(theirs).binder, sides).size > 0;
   }
 
   async function pull(relPath: string): Promise<void> {
@@ -152,10 +160,11 @@ export function createRecordSteps(needs: StepNeeds) {
     const here = await readScanned(MANIFEST);
     const there = here && (await fetchRecord(MANIFEST));
     if (!here || !there) return;
-    const [ours, theirs] = withWriting(readManifest(here), readManifest(there));
+    const [ours, theirs] = [readManifest(here), readManifest(there)];
     const before = await agreed.read(state.records[MANIFEST]?.baseSha256);
     const base = before === null ? null : manifestFrom(before);
-    const { merged } = mergeManifests({ base, local: ours, cloud: theirs, now: now() });
+    const writtenOn = scenesWrittenOn(ours.binder, theirs.binder, sides);
+    const { merged } = mergeManifests({ base, local: ours, cloud: theirs, writtenOn, now: now() });
     const isTheirs = merged === theirs;
     const record = isTheirs ? there : recordOf(MANIFEST, toFileText(merged));
     if (record.sizeBytes > MAX_RECORD_BYTES) {
@@ -172,22 +181,6 @@ export function createRecordSteps(needs: StepNeeds) {
       ledger.mergedManifest = true;
       await putJoined(record, there);
     }
-  }
-
-  /**
-   * Who writes on in a scene does not know that it was thrown away elsewhere. Its node does not change by that, so it takes
-   * the time of a text that the other side has not seen.
-   */
-  function withWriting(ours: ProjectManifest, theirs: ProjectManifest): readonly [ProjectManifest, ProjectManifest] {
-    const writtenHere = (path: string) => {
-      const [text, base] = [local.records.get(path), state.records[path]];
-      return base?.isOwn || text?.sha256 !== base?.baseSha256 ? text?.updatedAt : undefined;
-    };
-    const writtenThere = (path: string) => {
-      const text = cloudRecords.get(path);
-      return text?.sha256 !== state.records[path]?.baseSha256 ? text?.updatedAt : undefined;
-    };
-    return [withTimes(ours, theirs, writtenHere), withTimes(theirs, ours, writtenThere)];
   }
 
   /** The record with what both sides have made of it. null when that is for the author to settle. */
@@ -223,20 +216,6 @@ export function createRecordSteps(needs: StepNeeds) {
     else if (type === "merge-manifest") await merge();
     else if (type === "conflict") await recordConflict(relPath);
   };
-}
-
-/** Only for what the other side has deleted: anywhere else the time of a text says nothing about the outline. */
-function withTimes(
-  side: ProjectManifest,
-  other: ProjectManifest,
-  writtenAt: (path: string) => string | undefined,
-): ProjectManifest {
-  const deleted = new Set(other.binder.filter(isDeleted).map(({ id }) => id));
-  const binder = side.binder.map((node) => {
-    const time = deleted.has(node.id) && !isDeleted(node) && writtenAt(`docs/${node.id}.json`);
-    return time && time > node.updatedAt ? { ...node, updatedAt: time } : node;
-  });
-  return { ...side, binder };
 }
 
 function readScene(payload: string): DocumentRecord {

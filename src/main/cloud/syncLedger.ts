@@ -1,11 +1,12 @@
-import type {
-  ProjectManifest,
-  SyncBlockedItem,
-  SyncConflict,
-  SyncedAsset,
-  SyncedRecord,
-  SyncRecordHeader,
-  SyncState,
+import {
+  MANIFEST,
+  type ProjectManifest,
+  type SyncBlockedItem,
+  type SyncConflict,
+  type SyncedAsset,
+  type SyncedRecord,
+  type SyncRecordHeader,
+  type SyncState,
 } from "@marlevo/core";
 
 /** What comes of one run, written down step by step. */
@@ -37,8 +38,10 @@ export function createSyncLedger(state: SyncState, syncedAt: string, manifest: P
     },
     agree(relPath: string, { rev, sha256 }: Pick<SyncRecordHeader, "rev" | "sha256">, isPushed = false): void {
       const before = state.records[relPath];
-      const isOwn = isPushed || (before?.isOwn && before.baseSha256 === sha256);
-      records[relPath] = { baseRev: rev, baseSha256: sha256, syncedAt, ...(isOwn && { isOwn }) };
+      const known = before?.baseSha256 === sha256 ? before : undefined;
+      const isOwn = isPushed || known?.isOwn;
+      const since = (relPath !== MANIFEST && known?.syncedAt) || syncedAt;
+      records[relPath] = { baseRev: rev, baseSha256: sha256, syncedAt: since, ...(isOwn && { isOwn }) };
       delete sent[relPath];
       this.settled.add(relPath);
     },

@@ -68,6 +68,19 @@ test("fichas stay in their section, and one that is thrown away after its folder
   expect(fichasOf(merge(trash("I", later)(base), kept))).toBe("II(c)");
 });
 
+test("a scene that is written on stays, whatever the clocks say, and one that nobody touched stays in the trash", () => {
+  const base = manifest();
+  const local = rename("b", "B", ten)(base);
+  const cloud = { ...trash("a", noon)(base), rev: 9 };
+  for (const known of [base, null]) {
+    const { merged } = mergeManifests({ base: known, local, cloud, writtenOn: new Set(["a"]) });
+    expect(outlineOf(merged.binder)).toBe("I(a B) II(c)");
+    expect(findNode(merged.binder, "a").updatedAt).toBe(noon.toISOString()); // a third computer may know the deletion alone
+  }
+  const slow = trash("a", new Date("2025-03-01T10:00:00.000Z"))(base);
+  expect(outlineOf(mergeManifests({ base: null, local, cloud: slow }).merged.binder)).toBe("I(B) II(c)");
+});
+
 const faro = { id: "c-faro", name: "Faros", singular: "Faro", fields: ["Altura"] };
 const barco = { ...faro, id: "c-barco", name: "Barcos" };
 

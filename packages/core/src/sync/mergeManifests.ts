@@ -14,6 +14,8 @@ interface Outlines {
   readonly base: ProjectManifest | null;
   readonly local: ProjectManifest;
   readonly cloud: ProjectManifest;
+  /** Scenes that one side alone threw away, without having read what the other has written in them. */
+  readonly writtenOn?: ReadonlySet<string>;
   readonly now?: Date;
 }
 
@@ -22,9 +24,10 @@ interface Outlines {
  * node can be reached. What one of them alone has changed since `base` holds; where both did, the later change.
  * The same manifests and the same time always give the same result, and `cloud` itself when that holds all that is here.
  */
-export function mergeManifests({ base: agreed, local, cloud, now = new Date() }: Outlines): {
+export function mergeManifests({ base: agreed, local, cloud, writtenOn = new Set(), now = new Date() }: Outlines): {
   readonly merged: ProjectManifest;
 } {
+  const binder = mergeBinders(agreed?.binder ?? [], local.binder, cloud.binder, writtenOn);
   const base = agreed && cloud.rev > agreed.rev ? agreed : null;
   const [later, earlier] = inOrder(base, local, cloud);
   const merged = {
@@ -34,10 +37,7 @@ export function mergeManifests({ base: agreed, local, cloud, now = new Date() }:
     updatedAt: now.toISOString(),
     rev: Math.max(local.rev, cloud.rev) + 1,
     deletedAt: isDeleted(local) && isDeleted(cloud) ? later.deletedAt : null,
-    binder: mendBinder(mergeBinders(agreed?.binder ?? [], local.binder, cloud.binder), now, [
-      cloud.binder,
-      local.binder,
-    ]),
+    binder: mendBinder(binder, now, [cloud.binder, local.binder]),
   };
   // Whoever holds the local one goes by its revision, and would not notice another with the same or a lower one.
   return { merged: cloud.rev > local.rev && hasSameBook(merged, cloud) ? cloud : merged };
@@ -64,11 +64,11 @@ function inOrder<T extends ProjectManifest | BinderNode>(base: unknown, local: T
   return recency > 0 ? [cloud, local] : [local, cloud];
 }
 
-function mergeBinders(base: Binder, local: Binder, cloud: Binder): Binder {
+function mergeBinders(base: Binder, local: Binder, cloud: Binder, writtenOn: ReadonlySet<string>): Binder {
   const [before, here, there] = [base, local, cloud].map((binder) => new Map(binder.map((node) => [node.id, node])));
   return joinLists(local, cloud).map((node) => {
     const [ours, theirs] = [here?.get(node.id), there?.get(node.id)];
-    return ours && theirs ? mergeNodes(before?.get(node.id), ours, theirs) : node;
+    return ours && theirs ? mergeNodes(before?.get(node.id), ours, theirs, writtenOn.has(node.id)) : node;
   });
 }
 
@@ -90,20 +90,27 @@ function joinLists(local: Binder, cloud: Binder): Binder {
   return joined;
 }
 
-function mergeNodes(agreed: BinderNode | undefined, local: BinderNode, cloud: BinderNode): BinderNode {
+function mergeNodes(
+  agreed: BinderNode | undefined,
+  local: BinderNode,
+  cloud: BinderNode,
+  isWrittenOn: boolean,
+): BinderNode {
   // Every change raises the revision. What differs without that was written beside the base: two devices sent in one moment.
   const isFrom = (base: BinderNode, node: BinderNode) => node.rev > base.rev || sameNodeContent(node, base);
   const base = agreed && isFrom(agreed, local) && isFrom(agreed, cloud) ? agreed : undefined;
-  if (isSame(local, base)) return cloud;
-  if (isSame(cloud, base)) return local;
+  if (isSame(local, base) && !isWrittenOn) return cloud;
+  if (isSame(cloud, base) && !isWrittenOn) return local;
   const [later, earlier] = inOrder(base, local, cloud);
   if (!base && sameNodeContent(local, cloud)) return later;
-  const alive = editedAfterDeletion(local, cloud) ?? editedAfterDeletion(cloud, local);
-  const merged = base ? mergeChanges(base, later, earlier) : (alive ?? later);
-  const node = alive ? { ...merged, deletedAt: null } : merged;
+  const [deleted, alive] = isDeleted(local) ? [local, cloud] : [cloud, local];
+  const isKept = isWrittenOn || isEditedAfterDeletion(deleted, alive);
+  const merged = base ? mergeChanges(base, later, earlier) : isKept ? alive : later;
+  const node = isKept ? { ...merged, deletedAt: null } : merged;
   if (isSame({ ...node, rev: cloud.rev, updatedAt: cloud.updatedAt }, cloud)) return cloud;
   const isNews = !sameNodeContent(local, cloud);
-  return { ...node, updatedAt: later.updatedAt, rev: Math.max(local.rev, cloud.rev) + (isNews ? 1 : 0) };
+  const { updatedAt } = compareTexts(local.updatedAt, cloud.updatedAt) > 0 ? local : cloud; // with what both did, it is no older
+  return { ...node, updatedAt, rev: Math.max(local.rev, cloud.rev) + (isNews ? 1 : 0) };
 }
 
 function mergeChanges(base: BinderNode, later: BinderNode, earlier: BinderNode): BinderNode {
@@ -123,9 +130,14 @@ function mergeSynopses(...texts: readonly (string | undefined)[]): string | unde
   return joinParts({ base, ours, theirs }).join("\n\n") || undefined;
 }
 
-/** Who writes on in a scene does not know that it was thrown away elsewhere, so the text wins. */
-function editedAfterDeletion(deleted: BinderNode, alive: BinderNode): BinderNode | null {
-  return isDeleted(deleted) && !isDeleted(alive) && alive.updatedAt > deleted.updatedAt ? alive : null;
+/**
+ * Who goes on with a scene does not know that it was thrown away elsewhere. One that is only as it was before has nothing new to
+ * it, whatever its time: the clock there may be wrong.
+ */
+function isEditedAfterDeletion(deleted: BinderNode, alive: BinderNode): boolean {
+  if (!isDeleted(deleted) || isDeleted(alive)) return false;
+  const isNews = alive.rev > deleted.rev || !sameNodeContent({ ...alive, deletedAt: deleted.deletedAt }, deleted);
+  return isNews && alive.updatedAt > deleted.updatedAt;
 }
 
 /** Word counts and automatic titles come from the text, so they make no difference. */

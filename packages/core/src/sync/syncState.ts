@@ -23,6 +23,7 @@ export interface SyncState {
 export interface SyncedRecord {
   readonly baseRev: number;
   readonly baseSha256: string;
+  /** Since when both sides have this text. Of the outline, when they last agreed on it. */
   readonly syncedAt: string;
   /** It was written on this device, so perhaps nobody else has ever had it. */
   readonly isOwn?: boolean;
