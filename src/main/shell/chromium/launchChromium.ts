@@ -139,7 +139,7 @@ function listen(child: ChildProcess): () => Promise<string> {
   };
 }
 
-function kill({ pid }: ChildProcess): void {
+export function kill({ pid }: Pick<ChildProcess, "pid">): void {
   try {
     if (pid) process.kill(-pid, "SIGKILL"); // The whole group: its helpers too.
   } catch {

@@ -1,6 +1,8 @@
 import { mkdir, readFile, readlink, rename, rm, writeFile } from "node:fs/promises";
 import { hostname } from "node:os";
 import { join } from "node:path";
+import { setTimeout as wait } from "node:timers/promises";
+import { kill } from "../chromium/launchChromium";
 import { APP_NAME } from "./firstPaint";
 import { rememberedBounds, withNormalBounds } from "./normalBounds";
 
@@ -20,7 +22,9 @@ const PREFERENCES = {
  * True: it keeps no place for the window yet, as after a first start that failed.
  */
 export async function prepareProfile(folder: string): Promise<boolean> {
-  await removeForeignLock(join(folder, "SingletonLock"));
+  const lock = join(folder, "SingletonLock");
+  await removeForeignLock(lock);
+  await outliveHolder(lock, folder);
   const file = join(folder, "Default", "Preferences");
   const settings = await readFile(file, "utf8").catch(() => null);
   if (settings !== null) {
@@ -47,4 +51,17 @@ async function replaceFile(file: string, text: string): Promise<void> {
 async function removeForeignLock(lock: string): Promise<void> {
   const holder = await readlink(lock).catch(() => null);
   if (holder !== null && holder.replace(/-\d+$/, "") !== hostname()) await rm(lock, { force: true });
+}
+
+/** After a crash of the back end, the browser that it had opened ends by itself. */
+const HOLDER_ENDS_WITHIN_MS = 5000;
+
+/** Until then it keeps the folder, and another one would refuse to open. */
+async function outliveHolder(lock: string, folder: string): Promise<void> {
+  const pid = Number((await readlink(lock).catch(() => "")).split("-").at(-1));
+  // A number may have gone to another program since.
+  const isThere = async () => (await readFile(`/proc/${pid}/cmdline`, "utf8").catch(() => "")).includes(folder);
+  for (const deadline = Date.now() + HOLDER_ENDS_WITHIN_MS; pid && (await isThere()); await wait(50)) {
+    if (Date.now() > deadline) kill({ pid });
+  }
 }
