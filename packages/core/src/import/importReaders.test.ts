@@ -407,13 +407,20 @@ test.each<[string, readonly string[], readonly string[]]>([
 
 test("a text is read in whatever encoding it was written", async () => {
   const text = "Canción";
-  const wide = Uint8Array.from(text, (letter) => letter.charCodeAt(0));
+  const bytesOf = (letters: string) => Uint8Array.from(letters, (letter) => letter.charCodeAt(0));
+  const wide = bytesOf(text);
   const utf16 = (isBig: boolean) =>
     [0xfeff, ...wide].flatMap((code) => (isBig ? [code >> 8, code & 255] : [code & 255, code >> 8]));
   expect(await read("a.txt", `\ufeff${text}`)).toEqual([text]);
   expect(await read("a.txt", Uint8Array.from(utf16(true)))).toEqual([text]);
   expect(await read("a.md", Uint8Array.from(utf16(false)))).toEqual([text]);
+  expect(await read("a.md", Uint8Array.from(utf16(false).slice(2)))).toEqual([text, "utf16Assumed 1"]);
+  expect(await read("a.txt", Uint8Array.from(utf16(true).slice(2)))).toEqual([text, "utf16Assumed 1"]);
   expect(await read("a.txt", wide)).toEqual([text, "encodingFallback 1"]);
+  expect(await read("a.txt", bytesOf("\xd1El bar\x97n"))).toEqual(["—El barón", "macintoshAssumed 1"]);
+  expect(await read("a.md", bytesOf("\xa8Espa\xa4a, Mar\xa1a?"))).toEqual(["¿España, María?", "dosAssumed 1"]);
+  const damaged = bytesOf("Espa\xc3\xb1a, \xd0\x9c, canci\xc3\xb3n, m\xa1s, a\xf1o");
+  expect(await read("a.txt", damaged)).toEqual(["España, М, canción, m\ufffds, año", "damagedLetters 2"]);
   const old = Uint8Array.of(0x97, 0x93, 0xbf, 0x51, 0x75, 0xe9, 0x3f, 0x94, 0x85, 0x20, 0x35, 0x80, 0x9f);
   expect(await read("a.txt", old)).toEqual(["—“¿Qué?”… 5€Ÿ", "encodingFallback 1"]);
 });

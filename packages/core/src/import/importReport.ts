@@ -39,6 +39,10 @@ export interface ImportProgress {
 
 export type ImportWarningCode =
   | "encodingFallback"
+  | "macintoshAssumed"
+  | "dosAssumed"
+  | "utf16Assumed"
+  | "damagedLetters"
   | "frontMatter"
   | "dashNormalized"
   | "images"

@@ -13,9 +13,7 @@ import { withWholeWords } from "./wholeWords";
 
 export function parseMarkdown(bytes: Uint8Array, options: ImportOptions = {}): ParsedManuscript {
   const warnings = new Warnings();
-  const decoded = decodeText(bytes);
-  if (decoded.usedFallback) warnings.add("encodingFallback");
-  const text = stripFrontMatter(withPlainLineEnds(decoded.text), warnings);
+  const text = stripFrontMatter(withPlainLineEnds(decodeText(bytes, warnings)), warnings);
   // Otherwise a line end is the author's own, as in a poem or a dialogue.
   const isCut = looksHardWrapped(lineBlocks(text));
   const lineEnd = isCut ? " " : "\n";

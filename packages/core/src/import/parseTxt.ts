@@ -8,9 +8,7 @@ import { manuscriptFrom } from "./manuscriptFrom";
 
 export function parseTxt(bytes: Uint8Array, options: ImportOptions = {}): ParsedManuscript {
   const warnings = new Warnings();
-  const { text, usedFallback } = decodeText(bytes);
-  if (usedFallback) warnings.add("encodingFallback");
-  const blocks = linesOfText(text).map(
+  const blocks = linesOfText(decodeText(bytes, warnings)).map(
     (line): ImportBlock =>
       classifyParagraph([{ text: line.replace(/[\t\u00a0]/g, " ") }], options, warnings) ?? { type: "blankLine" },
   );
