@@ -97,11 +97,11 @@ test("pasted pages become the author's kinds of text", () => {
   expect(marks).toEqual([[["bold", {}]], [], [["workHighlight", { color: "yellow" }]]]);
 });
 
-test("a text from a word processor comes without its comments, page ends and what was struck out", () => {
+test("a text from a word processor comes without its comments, page ends, hidden words and what was struck out", () => {
   const editor = openScene("|");
   editor.view.pasteHTML(
     `<p><span style="mso-list:Ignore">-<span>&nbsp;&nbsp;&nbsp; </span></span>¿Vienes?</p><p>&nbsp;</p><p><i><br></i></p>
-     <p><span style="mso-tab-count:1">&nbsp;&nbsp; </span>Salas <del>corrió</del><ins>anduvo</ins><span class="MsoCommentReference">[A1]</span>.<br></p>
+     <p><span style="mso-tab-count:1">&nbsp;&nbsp; </span>Salas <del>corrió</del><ins>anduvo</ins><span style="display:none;mso-hide:all"> solo</span><span class="MsoCommentReference">[A1]</span>.<br></p>
      <span><br clear=all style="mso-special-character:line-break;page-break-before:always">
      </span>
      <table><tr><td><p style="mso-element:dropcap-dropped;mso-dropcap-lines:3"><span>F</span></p></td></tr></table>

@@ -96,7 +96,7 @@ function partAtGaps(block: Node): readonly Node[] {
 }
 
 const NOT_IN_THE_TEXT =
-  "del, .EOP, .MsoCommentReference, [style*='mso-element:comment-list'], [style*='note-list'] > hr";
+  "del, .EOP, .MsoCommentReference, [style*='mso-element:comment-list'], [style*='note-list'] > hr, [style*='display:none'], [style*='display: none']";
 const PAGE_ENDS = "br[style*='page-break'], [style*='note-list'] > br";
 const EMPTY_LINES = "p + br, [id^='docs-internal-guid'] > br";
 const RAISED = "sup, [style*='vertical-align:super'], [style*='vertical-align: super'], .sdfootnotesym, .sdendnotesym";
@@ -111,7 +111,7 @@ const NOTE_PLACE = /#(?:_?(?:ftnt?|edn|fn|cmnt)|(?:sd)?(?:foot|end)?note|cite_no
 const NOTE_MARK = /^(?:\[\w+\]|\(?(?:\d+|[ivxlc]+|[*†]+)\)?)$/i;
 
 function tidy(pasted: HTMLElement): void {
-  // What was struck out while changes were tracked, and comments.
+  // What was struck out while changes were tracked, comments, and hidden words.
   for (const element of pasted.querySelectorAll(NOT_IN_THE_TEXT)) element.remove();
   // The number of a note would stick to the word before it. The notes themselves follow the text.
   for (const link of pasted.querySelectorAll("a")) {
@@ -181,7 +181,7 @@ function tidy(pasted: HTMLElement): void {
   }
   // Or the words of neighbours would run into one.
   for (const element of pasted.querySelectorAll<HTMLElement>(MORE_BLOCKS)) {
-    if (/^(?:none|inline|contents)/.test(element.style.display)) continue;
+    if (/^(?:inline|contents)/.test(element.style.display)) continue;
     element.before(document.createElement("div"));
     element.after(document.createElement("div"));
     element.closest(BLOCKS)?.after(document.createElement("div"));
