@@ -372,6 +372,11 @@ test.each<[string, readonly string[], readonly string[]]>([
     ["Uno", "missing 5", "comments 1"],
   ],
   [
+    "another file in it",
+    [`${words("Uno")}</w:p><w:altChunk r:id="r1"/><w:p>${words("Dos")}`],
+    ["Uno", "Dos", "insertedFiles 1"],
+  ],
+  [
     "hidden words",
     [
       `${words("Uno")}${run("<w:rPr><w:vanish/></w:rPr><w:t> dos</w:t>")}`,

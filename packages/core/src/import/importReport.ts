@@ -53,6 +53,8 @@ export type ImportWarningCode =
   | "hiddenText"
   | "equations"
   | "symbols"
+  /** Some programs put a whole file into one for Word, which takes in its text as soon as it saves. */
+  | "insertedFiles"
   /** Pictures, links, notes and comments that the file names and does not hold. */
   | "missing";
 

@@ -26,7 +26,11 @@ export function parseDocx(bytes: Uint8Array, options: ImportOptions = {}): Parse
   /** Those of the text, of a cell or of a box. */
   function blocksOf(place: XmlElement): readonly ImportBlock[] {
     let begun: readonly WordRun[] = [];
-    return nearestShown(place, ["p", "tbl"]).flatMap((element, i, all): readonly ImportBlock[] => {
+    return nearestShown(place, ["p", "tbl", "altChunk"]).flatMap((element, i, all): readonly ImportBlock[] => {
+      if (element.name === "altChunk") {
+        warnings.add("insertedFiles");
+        return [];
+      }
       if (element.name === "tbl") {
         warnings.add("tables");
         return nearestShown(element, ["tc"]).flatMap(blocksOf);

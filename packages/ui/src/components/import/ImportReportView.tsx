@@ -90,7 +90,13 @@ export function ImportReportView({ result }: { readonly result: ImportResult }) 
 }
 
 /** The author wrote them, so the files where they still are have to be named. */
-const WORDS_LEFT_BEHIND: readonly ImportWarningCode[] = ["footnotes", "comments", "hiddenText", "missing"];
+const WORDS_LEFT_BEHIND: readonly ImportWarningCode[] = [
+  "footnotes",
+  "comments",
+  "hiddenText",
+  "insertedFiles",
+  "missing",
+];
 
 /** Files that came in once and don't again, whose text the author may look for in vain. */
 function trashedOf({ report: { unchanged }, manifest: { binder } }: ImportResult): readonly string[] {

@@ -99,6 +99,7 @@ export const importTexts = {
     hiddenText: "párrafos con texto oculto (no se importa)",
     equations: "ecuaciones (se conserva el texto)",
     symbols: "signos de fuentes de símbolos (no se importan)",
+    insertedFiles: "archivos insertados dentro de un .docx (no se importan)",
     missing: "imágenes, enlaces, notas o comentarios que faltan también en el archivo original",
     dashNormalized: "guiones cortos de diálogo cambiados a raya",
   },
