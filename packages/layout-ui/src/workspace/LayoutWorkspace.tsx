@@ -1,5 +1,5 @@
 import type { LayoutBundle } from "@marlevo/core";
-import { IconButton } from "@marlevo/kit";
+import { IconButton, takeFreeKeyboard } from "@marlevo/kit";
 import {
   type Flow,
   hiddenStoryFrame,
@@ -141,6 +141,7 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
   useReadPlace(loop.flow, turning.chosen, writing.editorProps !== null, (place) => props.onRead?.(place));
   useOldLayoutsMended(stored, onChange);
   useTold(turning, props.onPageChange);
+  useEffect(() => takeFreeKeyboard(ground.current), []); // whatever led here by a key has gone with its screen
 
   const activeSide = masterSide ?? turning.page;
 

@@ -39,6 +39,7 @@ test("a book is brought in a format, shown on its pages, and found again in the 
   await button(/^El invierno · 5 palabras/).click();
   await expect.element(sheet).toBeVisible();
   expect(document.querySelector("[data-block]")?.textContent).toBe("Nadie subía ya al faro.");
+  await expect.element(page.getByRole("group", { name: "Páginas del libro" })).toHaveFocus();
   await expect.poll(() => getState().layouts[0]?.bundle.pages.length).toBe(1);
 
   await button("Libros").click();
