@@ -50,6 +50,7 @@ test("scenes put at one place again and again stay in the author's order", () =>
     binder = createNode(binder, { kind: "text", title, parentId, index: i + 1 }, ten).binder;
   }
   expect(outlineOf(binder)).toBe(["first", ...chapters, "last"].join(" "));
+  expect(findNode(binder, "last").updatedAt).toBe(findNode(binder, "first").updatedAt); // it made room, and nobody changed it
 });
 
 test("a new node without a title gets one, and an automatic title ends with a rename by hand", () => {

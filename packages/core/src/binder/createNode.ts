@@ -24,7 +24,7 @@ export function createNode(binder: Binder, input: NewNode, now = new Date()): { 
   if (isInTrash(binder, parent)) throw new BinderRuleError("No se puede crear dentro de la papelera.");
 
   const siblings = childrenOf(binder, parent.id);
-  const room = makeRoom(binder, siblings, input.index ?? siblings.length, now);
+  const room = makeRoom(binder, siblings, input.index ?? siblings.length);
   const node: BinderNode = {
     ...createMeta(now, input.id),
     kind: input.kind,

@@ -18,7 +18,7 @@ export function moveNode(binder: Binder, id: string, newParentId: string, index:
     throw new BinderRuleError("No se puede mover una carpeta dentro de sí misma.");
   }
   const siblings = childrenOf(binder, parent.id).filter((child) => child !== node);
-  const room = makeRoom(binder, siblings, index, now);
+  const room = makeRoom(binder, siblings, index);
   return replaceNode(room.binder, touch({ ...node, parentId: parent.id, order: room.order }, now));
 }
 
