@@ -22,10 +22,8 @@ function isLeftOut(element: XmlElement): boolean {
       return true;
     case "tr":
       return childOf(childOf(element, "trPr"), "del") !== undefined;
-    case "tc": {
-      const merged = childOf(childOf(element, "tcPr"), "vMerge"); // with the cell above
-      return merged !== undefined && merged.attributes.val !== "restart";
-    }
+    case "tc": // merged with others, one of which has the words
+      return childOf(childOf(element, "tcPr"), "vMerge") !== undefined && !hasWords(element);
     case "sdt":
       // The lines of the table of contents would pass for chapters.
       return element.children.some(
