@@ -2,6 +2,9 @@ import type { SceneNode } from "../scene/sceneContent";
 import { withWholeLetters } from "../text/wholeLetters";
 import type { ImportInline } from "./importBlock";
 
+/** Stands where a page or a column ends. */
+export const PAGE_END = "\f";
+
 export function textOfInlines(runs: readonly ImportInline[]): string {
   return withWholeLetters(runs.map((run) => run.text).join(""));
 }
@@ -16,6 +19,22 @@ export function trimInlines(runs: readonly ImportInline[]): readonly ImportInlin
     const text = i === 0 ? run.text.trimStart() : run.text;
     return { ...run, text: i === last - first ? text.trimEnd() : text };
   });
+}
+
+export function isWritten(runs: readonly ImportInline[]): boolean {
+  return runs.some(({ text }) => text.trim() !== "");
+}
+
+/** Where a page or a column ends, a paragraph does. */
+export function partsAtPageEnds(runs: readonly ImportInline[]): readonly (readonly ImportInline[])[] {
+  const parts: ImportInline[][] = [[]];
+  for (const run of runs) {
+    for (const [i, text] of run.text.split(PAGE_END).entries()) {
+      if (i > 0) parts.push([]);
+      if (text !== "") parts.at(-1)?.push({ ...run, text });
+    }
+  }
+  return parts.filter(isWritten);
 }
 
 /** Joins neighbours with the same formatting. */

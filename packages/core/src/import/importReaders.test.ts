@@ -235,7 +235,44 @@ test.each<[string, string, string, readonly string[], ImportOptions?]>([
     "{\\rtf1 Uno.\\par\\par Dos.\\par\\par\\par Tres.\\par\\par Cuatro.}",
     ["Uno.", "Dos.", "", "Tres.", "Cuatro."],
   ],
-  ["cells of RTF", "a.rtf", "{\\rtf1 a\\cell b\\cell\\row\\bin3 {{{\\emdash Hola}", ["a b", "—Hola"]],
+  [
+    "ends of pages, columns and lines of RTF",
+    "a.rtf",
+    "{\\rtf1 Se fue.\\page Cap\\'edtulo 2\\par\\page Uno,\\lbr3 dos.\\column Tres.\\page\\par Fin.}",
+    ["Se fue.", "Capítulo 2", "Uno,|dos.", "Tres.", "Fin."],
+  ],
+  [
+    "boxes of RTF",
+    "a.rtf",
+    "{\\rtf1 Uno{\\shp{\\*\\shpinst{\\sp{\\sn a}{\\sv 1}}{\\shptxt Dos\\par Tres}}{\\shprslt{\\*\\do{\\dptxbxtext Dos\\par}}}} y{\\*\\do{\\dptxbxtext Cuatro\\par}} m\\'e1s\\par Fin}",
+    ["Uno y más", "Dos", "Tres", "Cuatro", "Fin"],
+  ],
+  [
+    "a large first letter of RTF",
+    "a.rtf",
+    "{\\rtf1{\\pard\\dropcapli3 L\\par}\\pard a casa\\par Fin}",
+    ["La casa", "Fin"],
+  ],
+  [
+    "what stands in RTF unseen, and capitals that are only seen",
+    "a.rtf",
+    "{\\rtf1 Ana{\\xe {\\v Ana}} {\\v no}{\\tc {\\v Uno}}vino.\\par{\\v Nada\\par}{\\caps s\\'ed}}",
+    ["Ana vino.", "SÍ", "hiddenText 2"],
+  ],
+  [
+    "an alphabet for each font",
+    "a.rtf",
+    `{\\rtf1\\ansicpg1251\\deff1{\\fonttbl{\\f0\\fcharset204 Arial;}{\\f1\\fcharset0 Arial;}{\\f2\\fcharset77 Times;}{\\f3\\fcharset2{\\*\\panose 05}Symbol;}}
+    {\\f0\\'cc\\'e8\\'f0} ca\\'f1a {\\f2 ca\\'96a}{\\f3\\'b7\\u-3999?}{\\field{\\*\\fldinst {SYMBOL 151 \\\\f "Arial"}}{\\fldrslt\\'97}}\\f0\\plain \\'f1}`,
+    ["Мир caña caña•α—ñ"],
+  ],
+  ["an old text of MS-DOS", "a.rtf", "{\\rtf1\\pca Espa\\'a4a \\'b5}", ["España Á"]],
+  [
+    "cells of RTF",
+    "a.rtf",
+    "{\\rtf1 a\\nestcell b\\nestcell{\\nonesttables\\par}c\\cell d\\cell\\row\\bin3 {{{\\emdash Hola}",
+    ["a b", "c d", "—Hola"],
+  ],
 ])("%s", async (_what, name, text, expected, options) => {
   expect(await read(name, text, options)).toEqual(expected);
 });

@@ -1,7 +1,7 @@
 import { classifyParagraph } from "./classifyParagraph";
 import type { ImportBlock, ImportInline, ParsedManuscript } from "./importBlock";
 import { ImportError } from "./importError";
-import { mergeInlines } from "./importInlines";
+import { isWritten, mergeInlines, partsAtPageEnds } from "./importInlines";
 import type { ImportOptions } from "./importReport";
 import { Warnings } from "./importWarnings";
 import { listMarkers } from "./listMarkers";
@@ -10,7 +10,7 @@ import { readWordFile, type WordFile } from "./readWordFile";
 import { childOf, settingOf, type XmlElement } from "./readXml";
 import { withOwnKind } from "./returnedCopy";
 import { nearestShown } from "./shownInWord";
-import { PAGE_END, type WordRun, wordRuns } from "./wordRuns";
+import { type WordRun, wordRuns } from "./wordRuns";
 import { kindOfStyle, type WordKind } from "./wordStyles";
 
 /** The author's Word styles decide what each paragraph is. Whatever is not known here is read through for the words in it. */
@@ -48,7 +48,6 @@ export function parseDocx(bytes: Uint8Array, options: ImportOptions = {}): Parse
     });
   }
 
-  /** Where a page or a column ends, a paragraph does. */
   function paragraphsOf(all: readonly WordRun[], properties: XmlElement | undefined): readonly ImportBlock[] {
     const shown = all.filter(({ hidden }) => !hidden);
     if (isWritten(all.filter(({ hidden }) => hidden))) {
@@ -63,7 +62,7 @@ export function parseDocx(bytes: Uint8Array, options: ImportOptions = {}): Parse
     const isStyled = options.styles !== "none";
     const { kind, runs } = isStyled && word.isReturnedCopy ? withOwnKind(found, properties) : found;
     if (kind.type === "tableOfContents") return [];
-    const parts = partsAtPageEnds(runs).filter(isWritten);
+    const parts = partsAtPageEnds(runs);
     if (kind.type !== "paragraph" && isStyled) return parts.map((text) => ({ ...kind, text }));
     return parts.length > 0 ? parts.map(paragraph) : [paragraph([])];
   }
@@ -106,19 +105,4 @@ function hasLineBelow(properties: XmlElement | undefined): boolean {
   const isBelow =
     border?.name === "bottom" && others.length === 0 && !/^(?:nil|none)$/.test(border.attributes.val ?? "");
   return isBelow || settingOf(properties, "pStyle") === "HorizontalLine";
-}
-
-function isWritten(runs: readonly ImportInline[]): boolean {
-  return runs.some(({ text }) => text.trim() !== "");
-}
-
-function partsAtPageEnds(runs: readonly ImportInline[]): readonly (readonly ImportInline[])[] {
-  const parts: ImportInline[][] = [[]];
-  for (const run of runs) {
-    for (const [i, text] of run.text.split(PAGE_END).entries()) {
-      if (i > 0) parts.push([]);
-      if (text !== "") parts.at(-1)?.push({ ...run, text });
-    }
-  }
-  return parts;
 }

@@ -1,40 +1,48 @@
 import { withRaisedSigns } from "../text/raisedSigns";
-import { classifyParagraph } from "./classifyParagraph";
-import { decodeWith } from "./decodeText";
-import type { ImportBlock, ImportInline, ParsedManuscript } from "./importBlock";
+import { toCharacters } from "./decodeText";
+import type { ImportInline, ParsedManuscript } from "./importBlock";
 import { ImportError } from "./importError";
-import { mergeInlines } from "./importInlines";
-import type { ImportOptions } from "./importReport";
+import { PAGE_END } from "./importInlines";
+import type { ImportOptions, ImportWarningCode } from "./importReport";
 import { Warnings } from "./importWarnings";
 import { manuscriptFrom } from "./manuscriptFrom";
+import { RtfFonts } from "./rtfFonts";
+import { RtfText } from "./rtfText";
 
 /** Keeps text, paragraphs, bold, italics and underlining. */
 export function parseRtf(bytes: Uint8Array, options: ImportOptions = {}): ParsedManuscript {
   const source = toCharacters(bytes);
   if (!/^\s*\{\\rtf/.test(source)) throw new ImportError("corrupt", "El archivo no es un RTF válido.");
-  const head = source.slice(0, 2000);
-  const codePage = Number(/\\ansicpg(\d+)/.exec(head)?.[1] ?? (/\\mac\b/.test(head) ? MACINTOSH : 1252));
 
   const warnings = new Warnings();
-  const blocks: ImportBlock[] = [];
-  let runs: ImportInline[] = [];
+  const fonts = new RtfFonts(codePageOf(source.slice(0, 2000)), warnings);
+  const text = new RtfText(options, warnings);
   let group = OUTERMOST;
   const groups: Group[] = [];
-  /** Bytes as characters. They are decoded together, because in some code pages a letter takes two. */
+  /** Bytes as characters. They are decoded together, because in some alphabets a letter takes two. */
   let pending = "";
   /** Characters that only stand in for one that old programs cannot show. */
   let toSkip = 0;
-  /** A line was drawn since the last paragraph. */
-  let isBelowLine = false;
+  let defaultFont = 0;
+  /** What Word is to write by itself in this place. */
+  let instruction = "";
+  /** What Word showed there last is known already. */
+  let isFollowed = false;
 
-  function write(text: string): void {
-    const { isSkipped, isDeleted, isRaised, marks } = group;
-    if (text === "" || isSkipped || isDeleted) return;
-    runs.push({ ...marks, text: isRaised ? withRaisedSigns(text) : text });
+  function write(letters: string): void {
+    const { place, isDeleted, isHidden, isRaised, isCapital, marks } = group;
+    if (place === "fontNames") fonts.nameFont(group.font, letters);
+    if (place === "instruction") instruction += letters;
+    if (letters === "" || place !== "text" || isDeleted) return;
+    if (isHidden) text.hide(letters);
+    else {
+      const shown = isCapital ? letters.toLocaleUpperCase("es") : letters;
+      text.write({ ...marks, text: isRaised ? withRaisedSigns(shown) : shown });
+    }
   }
 
   function writePending(): void {
-    if (pending !== "") write(decodeBytes(pending, codePage));
+    if (pending !== "") write(group.place === "text" ? fonts.decode(group.font, pending) : pending);
     pending = "";
   }
 
@@ -47,45 +55,47 @@ export function parseRtf(bytes: Uint8Array, options: ImportOptions = {}): Parsed
   }
 
   function endParagraph(): void {
-    if (group.isSkipped || group.isDeleted) return; // where an end is deleted, two paragraphs are one
-    const block = classifyParagraph(mergeInlines(runs), options, warnings);
-    const hasLineBelow = group.edges === "b";
-    // Whoever types three asterisks and Enter gets such a line. Paragraphs that were parted later share it.
-    const sceneBreak = block && isBelowLine && !hasLineBelow && classifyParagraph([{ text: "***" }], options, warnings);
-    if (sceneBreak) blocks.push(sceneBreak);
-    blocks.push(block ?? { type: "blankLine" });
-    isBelowLine = hasLineBelow || (isBelowLine && !block);
-    runs = [];
+    if (group.place !== "text" || group.isDeleted) return; // where an end is deleted, two paragraphs are one
+    if (group.isLargeLetter && text.hasText()) return; // the rest of its word begins the next paragraph
+    text.endParagraph(group.edges === "b");
   }
 
+  const set = (changes: Partial<Group>) => {
+    group = { ...group, ...changes };
+  };
   const setMark = (mark: keyof Group["marks"]) => (value?: number) => {
     const { [mark]: _, ...others } = group.marks;
-    group = { ...group, marks: value === 0 ? others : { ...others, [mark]: true } };
+    set({ marks: value === 0 ? others : { ...others, [mark]: true } });
   };
-  const skip = () => {
-    group = { ...group, isSkipped: true };
+  const setEdges = (change: (edges: string) => string) => () => set({ edges: change(group.edges) });
+  const skip = () => set({ place: "nowhere" });
+  /** Also behind «\\*», which is for programs that don't know the word. */
+  const enter = (place: Group["place"]) => set({ place: groups.at(-1)?.place === "text" ? place : "nowhere" });
+  const leaveOut = (code: ImportWarningCode) => () => {
+    warnings.add(code);
+    skip();
   };
-  const setEdges = (change: (edges: string) => string) => () => {
-    group = { ...group, edges: change(group.edges) };
+  const openBox = () => {
+    if (group.place === "text") text.openBox(groups.length);
   };
   const underline = setMark("underline");
-  const raise = (value?: number) => {
-    group = { ...group, isRaised: value !== 0 };
-  };
+  const startLargeLetter = () => set({ isLargeLetter: true });
   const actions = new Map<string, (value?: number) => void>(
     Object.entries({
       par: endParagraph,
       sect: endParagraph,
       row: endParagraph,
+      page: () => write(PAGE_END),
+      column: () => write(PAGE_END),
       line: () => write("\n"),
+      lbr: () => write("\n"),
       cell: () => write(" "),
+      nestcell: () => write(" "),
       u(code = 0) {
-        write(String.fromCharCode(code)); // which takes negative codes too
+        write(fonts.sign(group.font, code & 0xffff)); // which takes negative codes too
         toSkip = group.fallbackLength;
       },
-      uc(length = 1) {
-        group = { ...group, fallbackLength: Math.max(0, length) };
-      },
+      uc: (length = 1) => set({ fallbackLength: Math.max(0, length) }),
       b: setMark("bold"),
       i: setMark("italic"),
       ul: underline,
@@ -93,37 +103,44 @@ export function parseRtf(bytes: Uint8Array, options: ImportOptions = {}): Parsed
       uldb: underline,
       ulw: underline,
       ulnone: () => underline(0),
-      super: raise,
-      nosupersub: () => raise(0),
-      deleted(value?: number) {
-        group = { ...group, isDeleted: value !== 0 };
-      },
-      plain() {
-        group = { ...group, marks: {}, isDeleted: false, isRaised: false };
-      },
-      pard: setEdges(() => ""),
+      super: (value?: number) => set({ isRaised: value !== 0 }),
+      nosupersub: () => set({ isRaised: false }),
+      caps: (value?: number) => set({ isCapital: value !== 0 }),
+      v: (value?: number) => set({ isHidden: value !== 0 }),
+      deleted: (value?: number) => set({ isDeleted: value !== 0 }),
+      plain: () => set({ ...PLAIN, font: defaultFont }),
+      pard: () => set({ edges: "", isLargeLetter: false }),
       brdrt: setEdges((edges) => `${edges}t`),
       brdrl: setEdges((edges) => `${edges}l`),
       brdrb: setEdges((edges) => `${edges}b`),
       brdrr: setEdges((edges) => `${edges}r`),
       brdrnone: setEdges((edges) => edges.slice(0, -1)),
       outlinelevel: setEdges(() => "title"), // below it a line is only an ornament
-      pict() {
-        warnings.add("images");
-        skip();
+      dropcapli: startLargeLetter,
+      dropcapt: startLargeLetter,
+      fonttbl: () => enter("fontNames"),
+      f: (font = 0) => set({ font }),
+      fcharset: (charset = 0) => fonts.setCharset(group.font, charset),
+      deff(font = 0) {
+        defaultFont = font;
+        set({ font });
       },
-      object() {
-        warnings.add("images");
-        skip();
+      shpinst: () => enter("text"),
+      do: () => enter("text"), // a drawing of older versions
+      shptxt: openBox,
+      dptxbxtext: openBox,
+      fldinst() {
+        enter("instruction");
+        instruction = "";
       },
-      annotation() {
-        warnings.add("comments");
-        skip();
+      fldrslt() {
+        if (isFollowed) skip();
+        isFollowed = false;
       },
-      footnote() {
-        warnings.add("footnotes");
-        skip();
-      },
+      pict: leaveOut("images"),
+      object: leaveOut("images"),
+      annotation: leaveOut("comments"),
+      footnote: leaveOut("footnotes"),
     }),
   );
   for (const word of SKIPPED_DESTINATIONS) actions.set(word, skip);
@@ -137,8 +154,14 @@ export function parseRtf(bytes: Uint8Array, options: ImportOptions = {}): Parsed
   }
 
   function leaveGroup(): void {
+    text.closeBox(groups.length);
+    const { place } = group;
     group = groups.pop() ?? group;
     toSkip = 0;
+    if (place !== "instruction" || group.place !== "text") return;
+    const sign = fonts.signOfField(instruction);
+    isFollowed = sign !== "";
+    write(sign);
   }
 
   const token = new RegExp(TOKEN);
@@ -160,47 +183,35 @@ export function parseRtf(bytes: Uint8Array, options: ImportOptions = {}): Parsed
     }
   }
   writePending();
-  group = OUTERMOST;
-  endParagraph();
-  return manuscriptFrom("rtf", blocks, options, warnings);
+  return manuscriptFrom("rtf", text.end(), options, warnings);
 }
 
-/** Text in one of the code pages that the format names by number. */
-export function decodeBytes(characters: string, codePage: number): string {
-  if (!/[^\0-\x7f]/.test(characters)) return characters;
-  const bytes = Uint8Array.from(characters, (character) => character.charCodeAt(0));
-  if (codePage === 65001) return decodeWith("utf-8", bytes);
-  if (codePage === MACINTOSH) return decodeWith("macintosh", bytes);
-  try {
-    return decodeWith(`windows-${codePage}`, bytes);
-  } catch {
-    return decodeWith("windows-1252", bytes);
-  }
+/** Of a file that names no fonts. */
+function codePageOf(head: string): number {
+  const [, name = ""] = /\\(mac|pca?)\b/.exec(head) ?? [];
+  return Number(/\\ansicpg(\d+)/.exec(head)?.[1] ?? { mac: 10_000, pc: 437, pca: 850 }[name] ?? 1252);
 }
-
-/** Of the first Macintosh, whose programs wrote it for twenty years. */
-const MACINTOSH = 10_000;
 
 interface Group {
+  readonly place: "text" | "fontNames" | "instruction" | "nowhere";
   readonly marks: Omit<ImportInline, "text">;
+  readonly font: number;
   /** How many characters stand in for each "\u". */
   readonly fallbackLength: number;
-  readonly isSkipped: boolean;
   /** A deletion that the author has not confirmed yet. */
   readonly isDeleted: boolean;
+  readonly isHidden: boolean;
   readonly isRaised: boolean;
+  readonly isCapital: boolean;
   /** The sides of the paragraph on which a line is drawn, by their first letters in English. */
   readonly edges: string;
+  /** That of a chapter stands in a paragraph of its own. */
+  readonly isLargeLetter: boolean;
 }
 
-const OUTERMOST: Group = {
-  marks: {},
-  fallbackLength: 1,
-  isSkipped: false,
-  isDeleted: false,
-  isRaised: false,
-  edges: "",
-};
+const PLAIN = { marks: {}, isDeleted: false, isHidden: false, isRaised: false, isCapital: false };
+
+const OUTERMOST: Group = { ...PLAIN, place: "text", font: 0, fallbackLength: 1, edges: "", isLargeLetter: false };
 
 /** No program writes more than some dozens. */
 const MAX_DEPTH = 1000;
@@ -209,8 +220,9 @@ const MAX_DEPTH = 1000;
 const TOKEN = /\\(?:([a-z]+)(-?\d+)? ?|'(..)|([^a-z]))|([^\\{}\r\n]+)|[{}]|[\r\n]+/gis;
 
 const SKIPPED_DESTINATIONS = words(
-  `fonttbl colortbl stylesheet info header headerl headerr headerf footer footerl footerr footerf listtable listoverridetable
-  rsidtbl generator themedata datastore latentstyles xmlnstbl colorschememapping fldinst pnseclvl revtbl template private`,
+  `colortbl stylesheet info header headerl headerr headerf footer footerl footerr footerf listtable listoverridetable
+  rsidtbl generator themedata datastore latentstyles xmlnstbl colorschememapping pnseclvl revtbl template private
+  sp shprslt xe tc tcn`,
 );
 
 function words(text: string): readonly string[] {
@@ -235,10 +247,3 @@ const SIGNS: ReadonlyMap<string, string> = new Map([
   ["~", "\u00a0"],
   ["_", "-"],
 ]);
-
-/** Each byte as the character of the same number. */
-function toCharacters(bytes: Uint8Array): string {
-  const pieces: string[] = [];
-  for (let i = 0; i < bytes.length; i += 8192) pieces.push(String.fromCharCode(...bytes.subarray(i, i + 8192)));
-  return pieces.join("");
-}

@@ -1,19 +1,17 @@
-import { codePoint as signInFont } from "dingbat-to-unicode";
 import { withRaisedSigns } from "../text/raisedSigns";
 import type { ImportInline } from "./importBlock";
+import { PAGE_END } from "./importInlines";
 import type { ImportWarningCode } from "./importReport";
 import type { Warnings } from "./importWarnings";
 import type { WordFile } from "./readWordFile";
 import { childOf, settingOf, type XmlElement } from "./readXml";
 import { shownIn } from "./shownInWord";
+import { isPrivate, signInFont } from "./signInFont";
 import { isOn, stylesBelow } from "./wordStyles";
 
 export interface WordRun extends ImportInline {
   readonly hidden?: true;
 }
-
-/** Stands where a page or a column ends. */
-export const PAGE_END = "\f";
 
 /** Reads what is written in a paragraph, without the boxes that hang on it. */
 export function wordRuns(word: WordFile, warnings: Warnings): (paragraph: XmlElement) => readonly WordRun[] {
@@ -92,10 +90,7 @@ export function wordRuns(word: WordFile, warnings: Warnings): (paragraph: XmlEle
     const font = childOf(properties, "rFonts")?.attributes.ascii ?? "";
     const isRaised = settingOf(properties, "vertAlign") === "superscript";
     return runs.map((each) => {
-      const text = each.text.replace(
-        PRIVATE_SIGNS,
-        (sign) => signInFont(font, sign.charCodeAt(0) - PRIVATE)?.string ?? sign,
-      );
+      const text = each.text.replace(PRIVATE_SIGNS, (sign) => signInFont(font, sign.charCodeAt(0)) ?? sign);
       if (isOn(properties, "caps")) return { ...each, text: text.toLocaleUpperCase("es") };
       return { ...each, text: isRaised ? withRaisedSigns(text) : text };
     });
@@ -112,10 +107,9 @@ export function wordRuns(word: WordFile, warnings: Warnings): (paragraph: XmlEle
   /** A sign that was chosen from those of a font. */
   function signOf({ font = "", char = "" }: XmlElement["attributes"]): string {
     const code = Number.parseInt(char, 16);
-    const isPrivate = code >= PRIVATE && code <= PRIVATE + 0xff;
-    const sign = signInFont(font, isPrivate ? code - PRIVATE : code)?.string;
-    if (sign === undefined && isPrivate) warnings.add("symbols");
-    return sign ?? (isPrivate || !code ? "" : String.fromCodePoint(code));
+    const sign = signInFont(font, code);
+    if (sign === undefined && isPrivate(code)) warnings.add("symbols");
+    return sign ?? (isPrivate(code) || !code ? "" : String.fromCodePoint(code));
   }
 
   function countLeftOut({ name, attributes }: XmlElement): void {
@@ -127,8 +121,6 @@ export function wordRuns(word: WordFile, warnings: Warnings): (paragraph: XmlEle
   }
 }
 
-/** Fonts of mere signs have them where no alphabet is. */
-const PRIVATE = 0xf000;
 const PRIVATE_SIGNS = /[\uf020-\uf0ff]/g;
 
 /** Where the file keeps what a text only refers to, and as what it is counted when it stays behind. */
