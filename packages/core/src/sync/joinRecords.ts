@@ -3,7 +3,7 @@ import type { GlossaryEntry } from "../glossary/glossaryEntry";
 import { normalizeAliases } from "../glossary/mergeEntries";
 import type { Bookmark, Note } from "../notes/note";
 import { MAX_NOTE } from "../notes/notes";
-import { isDeleted } from "../record/entityMeta";
+import { type EntityMeta, isDeleted } from "../record/entityMeta";
 import { isSame } from "../record/isSame";
 import { mergeFields } from "../record/mergeValues";
 import { fieldsOf } from "../record/storedValues";
@@ -48,7 +48,8 @@ export function joinRecords(kind: SyncRecordKind, texts: Texts, now: Date): stri
   return joined ? toFileText({ ...joined, ...settled }) : null;
 }
 
-function writtenOrDeleted(base: Stored | null, ours: Stored, theirs: Stored): Stored {
+/** Of a record that one device has deleted: what the other has made of it, if that has written in it since. */
+export function writtenOrDeleted<T extends EntityMeta>(base: T | null, ours: T, theirs: T): T {
   const [deleted, other] = isDeleted(ours) ? [ours, theirs] : [theirs, ours];
   const [before, after] = [fieldsOf(base ?? deleted), fieldsOf(other)];
   return WRITTEN.some((field) => !isSame(after[field], before[field])) ? other : deleted;

@@ -67,7 +67,8 @@ export function createProjectController(host: ProjectHost): ProjectController {
   const assets = createAssets(deps);
   const boards = createBoards(deps);
   const layouts = createLayouts(deps, texts);
-  const records = [glossary, notes, bookmarks, assets, boards, layouts].map((subStore) => subStore.records);
+  const kinds = { glossary, notes, bookmarks, assets, boards, layouts };
+  const records = Object.values(kinds).map((subStore) => subStore.records);
   const { settle, registerTextBox } = createSettle(deps, [bookChanges, texts, ...records, manifest], texts.lookAtDisk);
 
   const security = createSecurity(deps, settle);
@@ -102,6 +103,7 @@ export function createProjectController(host: ProjectHost): ProjectController {
     carets,
     settle,
     registerTextBox,
+    keepOpen: (kind, id) => (kind === "outline" ? manifest : kinds[kind].records).keepOpen(id),
     documentChanged(...change) {
       outlineSteps.forget();
       texts.changed(...change);

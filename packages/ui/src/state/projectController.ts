@@ -33,6 +33,7 @@ import type { ManuscriptSource } from "@marlevo/layout-engine";
 import type { StoreApi } from "zustand/vanilla";
 import type { ProjectHost } from "../host/projectHost";
 import type { CaretMemory } from "./caretMemory";
+import type { RecordKind } from "./project/controllerDeps";
 import type { ImportSettings, ProjectState } from "./projectState";
 import type { Step } from "./records/history";
 
@@ -92,6 +93,8 @@ export interface ProjectController {
    * The result takes the box out again.
    */
   registerTextBox(handIn: () => void): () => void;
+  /** For as long as the author may write in it: another device's deletion takes it away only once the result is called. */
+  keepOpen(kind: RecordKind | "outline", id: string): () => void;
 
   // the binder
 

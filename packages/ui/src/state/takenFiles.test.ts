@@ -2,6 +2,7 @@ import {
   createNode,
   docFrom,
   findRoot,
+  isDeleted,
   makeLocator,
   newDocumentRecord,
   trashNode,
@@ -85,27 +86,59 @@ test("an older text makes way for the news that the scene has grown too long els
   expect(getState()).toMatchObject({ editing: { nodeId: id }, loading: "done" });
 });
 
-test("a scene that another computer throws away stays open, and comes back with its folder when the author writes on", async () => {
-  const { outside, controller, getState, idOf, type, savedTextOf } = await openSynced();
-  await controller.select(idOf("I"));
-  controller.addNode("folder");
-  const folderId = getState().renamingId ?? "";
-  controller.move(idOf("I"), folderId, 0);
-  await controller.settle();
+test.each([
+  ["in it", "uno\ndos, y tres", undefined],
+  ["about it", "uno\ndos", "Dos, y tres."],
+])(
+  "a scene that another computer throws away stays open, and comes back with its folder when the author writes %s",
+  async (_where, text, synopsis) => {
+    const { outside, controller, getState, idOf, type, savedTextOf } = await openSynced();
+    await controller.select(idOf("I"));
+    controller.addNode("folder");
+    const folderId = getState().renamingId ?? "";
+    controller.move(idOf("I"), folderId, 0);
+    await controller.settle();
 
+    const elsewhere = outside.otherDevice();
+    const outline = await elsewhere.getManifest();
+    await elsewhere.saveManifest({ ...outline, binder: trashNode(outline.binder, folderId) }, outline.rev);
+    tell(["project.json"]);
+    await vi.waitFor(() => expect(getState().notice).toMatchObject({ key: "notice.trashed", values: { title: "I" } }));
+    expect(controller.currentContent()).toEqual(docFrom("uno", "dos"));
+
+    if (synopsis) controller.setNodeInfo(idOf("I"), { synopsis });
+    else type(text);
+    await controller.settle();
+    expect(await savedTextOf("I")).toBe(text);
+    expect(makeLocator((await elsewhere.getManifest()).binder)(idOf("I"))).toMatchObject({
+      alive: true,
+      node: { parentId: folderId, ...(synopsis && { synopsis }) },
+    });
+    expect(getState().notice).toBeNull();
+  },
+);
+
+test.each([
+  ["stays while its card is open", null, []],
+  ["stays while its card is open, also when it is ticked off", { resolved: true }, []],
+  ["is there again once more is written in it", { text: "¿Y Tomás? No." }, ["¿Y Tomás? No."]],
+])("a note that another computer deletes %s", async (_what, change, left) => {
+  const { outside, controller, getState, idOf } = await openSynced();
+  const { id } = controller.notes.addNote(idOf("I"), "¿Y Tomás?");
+  const close = controller.keepOpen("notes", id);
+  await controller.settle();
   const elsewhere = outside.otherDevice();
-  const outline = await elsewhere.getManifest();
-  await elsewhere.saveManifest({ ...outline, binder: trashNode(outline.binder, folderId) }, outline.rev);
-  tell(["project.json"]);
-  await vi.waitFor(() => expect(getState().notice).toMatchObject({ key: "notice.trashed", values: { title: "I" } }));
-  expect(controller.currentContent()).toEqual(docFrom("uno", "dos"));
-
-  type("uno\ndos, y tres");
+  for (const note of await elsewhere.listNotes()) {
+    await elsewhere.saveNote({ ...note, deletedAt: note.updatedAt }, note.rev);
+  }
+  tell([`notes/${id}.json`]);
   await controller.settle();
-  expect(await savedTextOf("I")).toBe("uno\ndos, y tres");
-  expect(makeLocator((await elsewhere.getManifest()).binder)(idOf("I"))).toMatchObject({
-    alive: true,
-    node: { parentId: folderId },
-  });
-  expect(getState().notice).toBeNull();
+  expect(getState().notes).toMatchObject([{ text: "¿Y Tomás?", deletedAt: null }]);
+
+  if (change) void controller.notes.updateNote(id, change);
+  close();
+  await controller.settle();
+  for (const notes of [getState().notes, await elsewhere.listNotes()]) {
+    expect(notes.flatMap((note) => (isDeleted(note) ? [] : note.text))).toEqual(left);
+  }
 });

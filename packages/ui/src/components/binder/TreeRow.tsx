@@ -2,6 +2,7 @@ import { type BinderNode, type BookColor, type DropZone, isDeleted, NEW_SCENE_TI
 import { Chevron, Dot, IconButton, ListRow, PencilIcon, RestoreIcon, TrashIcon } from "@marlevo/kit";
 import { memo, useRef, useState } from "react";
 import { t } from "../../i18n/t";
+import { useKeptOpen } from "../../state/useKeptOpen";
 import { useController } from "../../state/useProject";
 import { focusWriteEditor, requestWriteFocus } from "../../state/writeFocus";
 import { RenameInput } from "../RenameInput";
@@ -84,6 +85,7 @@ function StatusDot({ node: { kind, status } }: { readonly node: BinderNode }) {
 
 function NameField({ node: { id, title } }: { readonly node: BinderNode }) {
   const { rename, startRename, store } = useController();
+  useKeptOpen("outline", id);
   const [before] = useState(title);
   const isSaved = useRef(false);
 

@@ -2,6 +2,7 @@ import { type BinderNode, MAX_SYNOPSIS } from "@marlevo/core";
 import { classes, closeOnEscape, PROSE_WAITS_MS, TextArea, useCaretAtEnd, useDraft } from "@marlevo/kit";
 import { useRef, useState } from "react";
 import { t } from "../../i18n/t";
+import { useKeptOpen } from "../../state/useKeptOpen";
 import { useController } from "../../state/useProject";
 
 interface OfNode {
@@ -33,6 +34,7 @@ interface SynopsisBoxProps extends OfNode {
 
 function SynopsisBox({ node: { id, title, synopsis = "" }, onLeave, onClose }: SynopsisBoxProps) {
   const { setNodeInfo } = useController();
+  useKeptOpen("outline", id);
   const isPressedAnew = useRef(false);
   const draft = useDraft<HTMLTextAreaElement>(
     synopsis,

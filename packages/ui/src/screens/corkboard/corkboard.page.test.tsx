@@ -1,3 +1,4 @@
+import { trashNode } from "@marlevo/core";
 import { Frame } from "@marlevo/kit";
 import { resizeWindow, show } from "@marlevo/kit/testing";
 import { beforeEach, expect, test } from "vitest";
@@ -173,4 +174,22 @@ test("in a small window the button that hides the filters says that one is in us
   await page.getByRole("searchbox", { name: "Buscar en las fichas" }).fill("c");
   await userEvent.keyboard("{Escape}{Escape}");
   await expect.element(button("Más, hay un filtro puesto")).toHaveAttribute("aria-pressed", "true");
+});
+
+test("a scene whose synopsis is being written is not taken away by another computer", async () => {
+  const { controller, outside, idOf } = await openCorkboard();
+  const box = page.getByRole("textbox", { name: "Sinopsis de b" });
+  await card("b").getByRole("button", { name: "Sin sinopsis" }).click();
+  await userEvent.keyboard("Nadie");
+  const elsewhere = outside.otherDevice();
+  const outline = await elsewhere.getManifest();
+  await elsewhere.saveManifest({ ...outline, binder: trashNode(outline.binder, idOf("b")) }, outline.rev);
+  controller.rename(idOf("c"), "C"); // its save comes back with what both hold
+  await controller.settle();
+  await userEvent.keyboard(" sube.");
+  await expect.element(box).toHaveValue("Nadie sube.");
+  await userEvent.keyboard("{Escape}");
+  await controller.settle();
+  const node = (await elsewhere.getManifest()).binder.find(({ id }) => id === idOf("b"));
+  expect(node).toMatchObject({ synopsis: "Nadie sube.", deletedAt: null });
 });

@@ -6,6 +6,7 @@ import { useState } from "react";
 import { t } from "../../i18n/t";
 import { WHOLE_MANUSCRIPT } from "../../state/records/layoutsStore";
 import { useCaretMemory } from "../../state/useCaretMemory";
+import { useKeptOpen } from "../../state/useKeptOpen";
 import { useController, useProject } from "../../state/useProject";
 import { useWayBack } from "../../state/useWayBack";
 import { useWorkspace } from "../../state/workspace";
@@ -28,6 +29,7 @@ export function LayoutDetail({ layout, onShowList }: LayoutDetailProps) {
   const carets = useCaretMemory();
   const { pdfRequested, setPdfRequested } = useWorkspace();
   const { id, bundle, title } = layout;
+  useKeptOpen("layouts", id);
   const images = useLayoutImages(bundle);
   const fonts = useProjectFonts({
     assets: useProject((state) => state.fonts),

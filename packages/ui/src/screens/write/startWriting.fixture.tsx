@@ -3,6 +3,7 @@ import { show } from "@marlevo/kit/testing";
 import { expect } from "vitest";
 import { page } from "vitest/browser";
 import { sceneOf } from "../../editor/openScene.fixture";
+import { createMemoryHost } from "../../host/memoryHost";
 import type { Novel } from "../../host/novel";
 import { openNovel } from "../../state/openNovel.fixture";
 import { ProjectContext } from "../../state/useProject";
@@ -10,8 +11,8 @@ import { currentWriteEditor, requestWriteFocus } from "../../state/writeFocus";
 import { WriteScreen } from "./WriteScreen";
 
 /** For tests: the write screen with the first scene of a novel open and the keyboard in it. */
-export async function startWriting(novel: Novel) {
-  const opened = await openNovel(novel);
+export async function startWriting(novel: Novel, host = createMemoryHost()) {
+  const opened = await openNovel(novel, host);
   show(
     <ProjectContext value={opened.controller}>
       <Frame>

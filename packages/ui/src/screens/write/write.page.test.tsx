@@ -1,8 +1,11 @@
+import type { LocalFolderStore } from "@marlevo/core";
+import { saveBoxes } from "@marlevo/kit";
 import { resizeWindow } from "@marlevo/kit/testing";
 import { beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { useReturnSpot } from "../../editor/returnSpot";
 import { typeAtOnce } from "../../editor/typeAtOnce";
+import { createMemoryHost } from "../../host/memoryHost";
 import { createInitialWorkspace, useWorkspace } from "../../state/workspace";
 import { currentWriteEditor } from "../../state/writeFocus";
 import { openText, startWriting, written } from "./startWriting.fixture";
@@ -300,3 +303,47 @@ test("the author's settings change how the text looks", async () => {
   expect(getComputedStyle(openText().element()).textAlign).toBe("left");
   await expect.element(page.getByRole("combobox", { name: "Palabras por página" })).toHaveValue("275");
 });
+
+test.each([
+  ["a note", "Texto de la nota", "{Control>}{Alt>}n{/Alt}{/Control}"],
+  ["a bookmark", "Nombre del señalador", "{Control>}{Alt>}b{/Alt}{/Control}"],
+  ["a word of the glossary", "Definición", ""],
+])("%s that another computer deletes in mid-sentence is written on, and stays", async (_what, name, keys) => {
+  let tell: (relPaths: readonly string[]) => void = () => {};
+  const onTakenIn = (listener: typeof tell) => {
+    tell = listener;
+    return () => {};
+  };
+  const { controller, outside, getState } = await startWriting(
+    { Faro: ["Nadie."] },
+    { ...createMemoryHost(), onTakenIn },
+  );
+  const box = page.getByRole("textbox", { name, exact: true });
+  if (keys) await userEvent.keyboard(keys);
+  else {
+    const sent = await controller.glossary.sendTerm("faro");
+    controller.glossary.openView(sent?.entry.id);
+    await box.click();
+  }
+  await expect.element(box).toHaveFocus();
+  await userEvent.keyboard("{Control>}a{/Control}Sube");
+  saveBoxes({ isClosing: false });
+  await controller.settle();
+  await deleteAll(outside.otherDevice());
+  tell(["notes/", "bookmarks/", "glossary/"]);
+  await controller.settle();
+  await userEvent.keyboard(" Inés.");
+  saveBoxes({ isClosing: false });
+  await controller.settle();
+  const { notes, bookmarks, glossary } = getState();
+  const [left] = [...notes, ...bookmarks, ...glossary];
+  expect(left?.deletedAt).toBeNull();
+  expect(JSON.stringify(left)).toContain('"Sube Inés."');
+});
+
+async function deleteAll(disk: LocalFolderStore): Promise<void> {
+  const deletedAt = new Date().toISOString();
+  for (const note of await disk.listNotes()) await disk.saveNote({ ...note, deletedAt }, note.rev);
+  for (const bookmark of await disk.listBookmarks()) await disk.saveBookmark({ ...bookmark, deletedAt }, bookmark.rev);
+  for (const word of await disk.listGlossary()) await disk.saveGlossaryEntry({ ...word, deletedAt }, word.rev);
+}

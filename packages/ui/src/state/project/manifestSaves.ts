@@ -1,4 +1,4 @@
-import type { Binder, ProjectManifest } from "@marlevo/core";
+import { type Binder, bringBack, type ProjectManifest } from "@marlevo/core";
 import type { ControllerDeps } from "./controllerDeps";
 import { createDelay } from "./delay";
 import { isNamed, LATE_SAVE_MS, RETRY_DELAY_MS, slowDisk } from "./failure";
@@ -15,9 +15,11 @@ const COUNTS_DELAY_MS = 5000;
  * it shows at once, and saves follow each other behind.
  */
 export function createManifestSaves(deps: ControllerDeps) {
-  const { host, get, set, tellUnsaved, tellSaved, showSaveStates, unsaved } = deps;
+  const { host, get, set, takeBack, tellUnsaved, tellSaved, showSaveStates, unsaved } = deps;
   const queue = createSerialQueue();
   const later = createDelay(() => saveAll().catch(() => {})); // the notice is up already
+  /** The nodes that the author writes about in a box of their own. */
+  const open = new Set<string>();
   let isUnsaved = false;
   let hasFailed = false;
   /** A save is due without a change. */
@@ -36,6 +38,28 @@ export function createManifestSaves(deps: ControllerDeps) {
 
   function changeBinder(edit: (binder: Binder) => Binder): void {
     change((manifest) => withBinder(manifest, edit(manifest.binder)));
+  }
+
+  /** For whoever writes on in something that another computer has thrown away meanwhile. */
+  function keepInOutline(id: string): void {
+    const before = get().manifest;
+    changeBinder((binder) => bringBack(binder, id));
+    if (get().manifest !== before) takeBack("notice.trashed");
+  }
+
+  /** Until the result is called another computer can't take it away: its box would go in mid-sentence. */
+  function keepOpen(id: string): () => void {
+    open.add(id);
+    return () => void open.delete(id);
+  }
+
+  function take(manifest: ProjectManifest): void {
+    const held = manifest.binder.filter(({ id }) => open.has(id));
+    const binder = held.reduce((all, { id }) => bringBack(all, id), manifest.binder);
+    set({ manifest: withBinder(manifest, binder) });
+    if (binder === manifest.binder) return;
+    isUnsaved = true;
+    saveAll().catch(() => {});
   }
 
   function saveAll(): Promise<void> {
@@ -82,7 +106,7 @@ export function createManifestSaves(deps: ControllerDeps) {
     try {
       const saved = await host.saveManifest(sent, sent.rev);
       const { manifest } = get();
-      if (manifest?.id === saved.id) set({ manifest: takeSaved(saved, sent, manifest) });
+      if (manifest?.id === saved.id) take(takeSaved(saved, sent, manifest));
       isAsked = false;
       unsaved.keep({ outline: null });
       tellSaved("outline");
@@ -109,7 +133,18 @@ export function createManifestSaves(deps: ControllerDeps) {
     showSaveStates("outline", []);
   }
 
-  return { change, changeLater, changeBinder, saveAll, tryUntilSaved, readAgain, isSaved, reset };
+  return {
+    change,
+    changeLater,
+    changeBinder,
+    keepInOutline,
+    keepOpen,
+    saveAll,
+    tryUntilSaved,
+    readAgain,
+    isSaved,
+    reset,
+  };
 }
 
 export function withBinder(manifest: ProjectManifest, binder: Binder): ProjectManifest {

@@ -49,6 +49,11 @@ export function createOutline(
     set({ renamingId });
   }
 
+  /** Another computer may have thrown away what the author writes about here. */
+  function bringBack(id: string): void {
+    if (nodeWith(id)?.deletedAt) manifest.keepInOutline(id);
+  }
+
   /** A key pressed by mistake would otherwise take a scene away without a word. */
   function leaveTrashed(id: string): void {
     const node = get().manifest?.binder.find((one) => one.id === id);
@@ -130,12 +135,14 @@ export function createOutline(
     },
     rename(id, title) {
       set({ renamingId: null });
+      bringBack(id);
       remember(rename(id, title));
     },
     move: (id, parentId, index) => remember(move(id, parentId, index)),
     trash: (id) => remember(trash(id)),
     restore: (id) => remember(restore(id)),
     setNodeInfo(id, patch) {
+      bringBack(id);
       if (CHOSEN.some((field) => field in patch)) return remember(choose(id, patch));
       forget(); // whoever wants to take something back now means what was written, which its box does
       changeInfo(id, patch);

@@ -1,7 +1,6 @@
 import {
   type Binder,
   type BinderNode,
-  bringBack,
   changedBlocks,
   type DocumentRecord,
   EMPTY_DOCUMENT,
@@ -56,7 +55,7 @@ interface SceneTextsDeps extends ControllerDeps {
  * refuses it: then it also lies where a power cut can't take it.
  */
 export function createSceneTexts(deps: SceneTextsDeps) {
-  const { host, get, set, notify, takeBack, tellUnsaved, tellSaved, showSaveStates } = deps;
+  const { host, get, set, notify, tellUnsaved, tellSaved, showSaveStates } = deps;
   const { manifest, counts, locks, carets, nextKey } = deps;
   const queue = createSerialQueue();
   const later = createDelay(() => save());
@@ -77,20 +76,13 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     if (loadKey === get().editing?.loadKey) {
       counts.startDay();
       if (words !== get().words) set({ words });
-      keepInOutline(text.nodeId);
+      manifest.keepInOutline(text.nodeId);
     }
     text.typed = { read: once(read), words, readCaret, at: Date.now() };
     text.state = "pending";
     showState();
     later.start(SAVE_DELAY_MS, LONGEST_BURST_MS);
     telling.start(TELL_DELAY_MS, TELL_DELAY_MS);
-  }
-
-  /** Another computer may have thrown the scene away while it was open here. */
-  function keepInOutline(nodeId: string): void {
-    const before = get().manifest;
-    manifest.changeBinder((binder) => bringBack(binder, nodeId));
-    if (get().manifest !== before) takeBack("notice.trashed");
   }
 
   function tellTyped(): void {

@@ -1,4 +1,11 @@
-import { type EntityMeta, mergeFields, type UnsavedRecord, type UnsavedWork } from "@marlevo/core";
+import {
+  type EntityMeta,
+  isDeleted,
+  mergeFields,
+  type UnsavedRecord,
+  type UnsavedWork,
+  writtenOrDeleted,
+} from "@marlevo/core";
 import type { ControllerDeps, RecordKind } from "../project/controllerDeps";
 import { createDelay } from "../project/delay";
 import { isNamed, RETRY_DELAY_MS } from "../project/failure";
@@ -32,6 +39,8 @@ export function createRecords<T extends EntityMeta>(deps: RecordsDeps<T>) {
   const unsaved = new Map<string, readonly Change<T>[]>();
   /** What the disk has of those. */
   const agreed = new Map<string, T>();
+  /** Open on the screen, and whether another device has deleted it since. */
+  const open = new Map<string, boolean>();
   let project = 0;
   let hasFailed = false;
   let takeBackNotice = () => {};
@@ -54,14 +63,34 @@ export function createRecords<T extends EntityMeta>(deps: RecordsDeps<T>) {
     return queue.run(async () => {
       const onDisk = new Map((await list()).map((record) => [record.id, record]));
       if (own !== project) return;
-      const isKept = ({ id, rev }: T) => unsaved.has(id) || (onDisk.get(id)?.rev ?? 0) <= rev;
+      const isKept = (record: T) => {
+        const there = onDisk.get(record.id);
+        if (unsaved.has(record.id) || !there || there.rev <= record.rev) return true;
+        const isTakenAway = open.has(record.id) && isDeleted(there) && !isDeleted(record);
+        if (isTakenAway) open.set(record.id, true);
+        return isTakenAway;
+      };
       const kept = new Map(get().flatMap((record) => (isKept(record) ? [[record.id, record]] : [])));
       set([...new Map([...onDisk, ...kept]).values()]);
     });
   }
 
+  /**
+   * The author may write in it until the result is called. When another device deletes it meanwhile, it stays that long, and for
+   * good once more is written in it.
+   */
+  function keepOpen(id: string): () => void {
+    open.set(id, false);
+    return () => {
+      const isTakenAway = open.get(id);
+      open.delete(id);
+      if (isTakenAway) readAgain().catch(() => {}); // its next save will tell
+    };
+  }
+
   function reset(): void {
     project++;
+    open.clear();
     later.stop();
     unsaved.clear();
     agreed.clear();
@@ -194,11 +223,19 @@ export function createRecords<T extends EntityMeta>(deps: RecordsDeps<T>) {
     }
   }
 
-  /** Another device has written the record: what was changed here is changed again on its version. Answers what stood in the way. */
+  /**
+   * Another device has written the record: what was changed here is changed again on its version, and what was written in it here
+   * wins over a deletion there. Answers what stood in the way.
+   */
   async function layOver(id: string, conflict: Error): Promise<unknown> {
     try {
       const theirs = (await list()).find((record) => record.id === id);
       if (!theirs) return conflict;
+      const ours = find(id);
+      if (ours && isDeleted(theirs)) {
+        put({ ...writtenOrDeleted(agreed.get(id) ?? null, ours, theirs), rev: theirs.rev });
+        return null;
+      }
       const merged = () => (unsaved.get(id) ?? []).reduce((record, edit) => edit(record), theirs);
       await deps.onConflict?.(theirs, merged());
       put(merged());
@@ -212,6 +249,7 @@ export function createRecords<T extends EntityMeta>(deps: RecordsDeps<T>) {
     load,
     takeUp,
     readAgain,
+    keepOpen,
     reset,
     findLive,
     put,

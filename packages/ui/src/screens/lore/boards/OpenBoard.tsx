@@ -2,6 +2,7 @@ import { type Board, MAX_TITLE } from "@marlevo/core";
 import { Button, leaveOnEnter, TextInput, takeFreeKeyboard, useDraft } from "@marlevo/kit";
 import { type ReactNode, useLayoutEffect, useRef } from "react";
 import { t } from "../../../i18n/t";
+import { useKeptOpen } from "../../../state/useKeptOpen";
 import { useController } from "../../../state/useProject";
 
 export interface OpenBoardProps {
@@ -16,6 +17,7 @@ export interface OpenBoardProps {
 /** A board under its name. */
 export function OpenBoard({ board: { id, name }, onClose, trail, children }: OpenBoardProps) {
   const { boards } = useController();
+  useKeptOpen("boards", id);
   const draft = useDraft<HTMLInputElement>(name, (typed) => void boards.rename(id, typed));
   const box = useRef<HTMLElement>(null);
   useLayoutEffect(() => {

@@ -5,6 +5,7 @@ import { LoreImage } from "../../../components/images/LoreImage";
 import { Question } from "../../../components/Question";
 import { TagEditor } from "../../../components/TagEditor";
 import { t } from "../../../i18n/t";
+import { useKeptOpen } from "../../../state/useKeptOpen";
 import { useController } from "../../../state/useProject";
 import "./ImageViewer.css";
 
@@ -16,6 +17,7 @@ export interface ImageViewerProps {
 /** One picture as a whole, with its name and its tags. */
 export function ImageViewer({ asset: { id, name, tags = [] }, onClose }: ImageViewerProps) {
   const { assets } = useController();
+  useKeptOpen("assets", id);
   const [isLeaving, setIsLeaving] = useState(false);
   const draft = useDraft<HTMLInputElement>(name, (typed) => void assets.rename(id, typed));
 

@@ -4,6 +4,7 @@ import { useDeferredValue, useState } from "react";
 import { AskingButton } from "../../../components/Question";
 import { SuggestingInput } from "../../../components/SuggestingInput";
 import { t } from "../../../i18n/t";
+import { useKeptOpen } from "../../../state/useKeptOpen";
 import { useController } from "../../../state/useProject";
 import { DefinitionEditor } from "./DefinitionEditor";
 import { FichaOfWord } from "./FichaOfWord";
@@ -20,6 +21,7 @@ export interface EntryCardProps extends OfEntry {
 
 /** What there is to know about a word. Another word needs another card, so that nothing typed here gets into it. */
 export function EntryCard({ entry, all }: EntryCardProps) {
+  useKeptOpen("glossary", entry.id);
   return (
     <section aria-label={t("glossary.view.ficha", { term: entry.term })} className="mlv-entry-card">
       <WordFields entry={entry} />

@@ -42,7 +42,9 @@ export function Inspector() {
   );
 }
 
-function selectedScene({ manifest, selectedId }: ProjectState) {
+/** What another computer has thrown away counts for as long as it is open: who writes on brings it back. */
+function selectedScene({ manifest, selectedId, editing }: ProjectState) {
   const place = manifest && selectedId !== null ? makeLocator(manifest.binder)(selectedId) : null;
-  return place?.alive && place.node.kind === "text" ? place.node : undefined;
+  const isThere = place?.alive || editing?.nodeId === selectedId;
+  return place?.node.kind === "text" && isThere ? place.node : undefined;
 }

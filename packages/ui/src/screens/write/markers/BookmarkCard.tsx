@@ -3,6 +3,7 @@ import { Button, Links, TextInput, useDraft } from "@marlevo/kit";
 import type { Editor } from "@tiptap/core";
 import { removeBookmarkMarker } from "../../../editor/markers";
 import { t } from "../../../i18n/t";
+import { useKeptOpen } from "../../../state/useKeptOpen";
 import { useController, useProject } from "../../../state/useProject";
 import { MarkerCard } from "./MarkerCard";
 
@@ -19,6 +20,7 @@ export function BookmarkCard({ editor, bookmarkId }: BookmarkCardProps) {
 
 function Card({ editor, bookmark: { id, name } }: { readonly editor: Editor; readonly bookmark: Bookmark }) {
   const { renameBookmark, deleteBookmark, openBookmark } = useController().bookmarks;
+  useKeptOpen("bookmarks", id);
   const draft = useDraft<HTMLInputElement>(name, (typed) => void renameBookmark(id, typed));
 
   function close(): void {

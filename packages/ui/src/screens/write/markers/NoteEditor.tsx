@@ -4,6 +4,7 @@ import type { Editor } from "@tiptap/core";
 import { insertMarker, noteIdsOfDoc, removeMarker } from "../../../editor/markers";
 import { useEditorValue } from "../../../editor/useEditorValue";
 import { t } from "../../../i18n/t";
+import { useKeptOpen } from "../../../state/useKeptOpen";
 import { useController, useProject } from "../../../state/useProject";
 import { MarkerCard } from "./MarkerCard";
 
@@ -20,6 +21,7 @@ export function NoteEditor({ editor, noteId }: NoteEditorProps) {
 
 function Card({ editor, note: { id, text, resolved } }: { readonly editor: Editor; readonly note: Note }) {
   const { updateNote, deleteNote, openNote } = useController().notes;
+  useKeptOpen("notes", id);
   const draft = useDraft<HTMLTextAreaElement>(text, (typed) => void updateNote(id, { text: typed }), PROSE_WAITS_MS);
   useCaretAtEnd(draft.ref);
   const isPinned = useEditorValue(editor, (open) => open.isDestroyed || noteIdsOfDoc(open.state.doc).has(id));
