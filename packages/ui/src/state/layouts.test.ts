@@ -1,6 +1,7 @@
 import { findRoot, type LayoutBundle } from "@marlevo/core";
 import { expect, test } from "vitest";
 import { openNovel } from "./openNovel.fixture";
+import { takeOffer } from "./takeOffer";
 
 /** Each name stands for a change of the author's. */
 const named = (name: string) => (bundle: LayoutBundle) => ({
@@ -80,4 +81,21 @@ test("a book is read with what was written a moment ago, and never without a sce
   outside.failing("loadDocument", "Fichero dañado");
   expect(await controller.layouts.loadSource(layout)).toBeNull();
   expect(getState().notice).toMatchObject({ key: "notice.bookReadFailed" });
+});
+
+test("a layout or a board that was taken away comes back at once, with all that is in it", async () => {
+  const { controller, getState, layout } = await openLayout();
+  const family = await controller.boards.create("tree", "Los Ruiz", { people: ["Ana"] });
+  for (const { remove, id, title, kept } of [
+    { remove: controller.layouts.remove, id: layout.id, title: layout.title, kept: { bundle: layout.bundle } },
+    { remove: controller.boards.remove, id: family?.id ?? "", title: "Los Ruiz", kept: { data: { people: ["Ana"] } } },
+  ]) {
+    const found = () => [...getState().layouts, ...getState().boards].find((record) => record.id === id);
+    await remove(id);
+    expect(found()?.deletedAt).toEqual(expect.any(String));
+    expect(getState().notice).toMatchObject({ key: "notice.removed", values: { title } });
+    takeOffer(controller);
+    await controller.settle();
+    expect(found()).toMatchObject({ deletedAt: null, ...kept });
+  }
 });

@@ -306,7 +306,9 @@ export interface BoardsStore {
   undo(id: string): Promise<void>;
   redo(id: string): Promise<void>;
   rename(id: string, name: string): Promise<void>;
+  /** The notice about it offers the way back. */
   remove(id: string): Promise<void>;
+  restore(id: string): Promise<void>;
 }
 
 /** What the author wrote on the pages, from opening a scene there to leaving it. */
@@ -335,7 +337,9 @@ export interface LayoutsStore {
   /** The text of the book as it stands. null when a scene can't be read, which the notice names, or without a project. */
   loadSource(layout: LayoutRecord): Promise<ManuscriptSource | null>;
   rename(id: string, title: string): Promise<void>;
+  /** The notice about it offers the way back. */
   remove(id: string): Promise<void>;
+  restore(id: string): Promise<void>;
 }
 
 /** Copies of the project outside its folder, and files made from it. */

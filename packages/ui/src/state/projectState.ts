@@ -109,9 +109,13 @@ export interface ProjectNotice {
   readonly offer?: NoticeOffer;
 }
 
-/** What the author can do at once about what a notice tells: with a scene or a folder, or with a replacement in the whole book. */
+/**
+ * What the author can do at once about what a notice tells: with a scene or a folder, with a drawing or a laid-out book, or with
+ * a replacement in the whole book.
+ */
 export type NoticeOffer =
   | { readonly kind: "open" | "restore"; readonly nodeId: string }
+  | { readonly kind: "restore"; readonly among: "boards" | "layouts"; readonly id: string }
   | { readonly kind: "undo"; readonly replaced: ReplaceResult };
 
 export type NoticeKey = Extract<TextKey, `notice.${string}`>;

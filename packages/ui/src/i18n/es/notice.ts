@@ -10,6 +10,7 @@ export const notice = {
   replaceKept:
     "{{scenes|# escena tiene|# escenas tienen}} otra vez su texto de antes. Sin tocar: {{kept}}. Su texto de antes está en «Versiones».",
   trashed: "«{{title}}» está en la papelera.",
+  removed: "Quitaste «{{title}}».",
   sprintKept: "Lo que escribiste está en Investigación, carpeta «Sprints», como «{{title}}».",
   saveFailed: "No se pudo guardar. Tu texto sigue en pantalla y se reintentará solo.",
   manifestConflict: "La estructura del proyecto cambió fuera de la app. Ciérralo y vuelve a abrirlo.",

@@ -5,7 +5,7 @@ import { createHistory } from "./history";
 import { createRecords } from "./records";
 
 export function createBoards(deps: ControllerDeps) {
-  const { host, get, set, fail, showSaveStates, unsaved } = deps;
+  const { host, get, set, notify, fail, showSaveStates, unsaved } = deps;
   const records = createRecords<Board>({
     kind: "boards",
     get: () => get().boards,
@@ -40,7 +40,12 @@ export function createBoards(deps: ControllerDeps) {
       await records.change(id, (board) => (name === "" || name === board.name ? board : { ...board, name }));
     },
     async remove(id) {
+      const { name: title = "" } = records.findLive(id) ?? {};
       await records.remove(id);
+      notify("info", "notice.removed", { title }, { kind: "restore", among: "boards", id });
+    },
+    async restore(id) {
+      await records.restore(id);
     },
   };
   return { operations, records };

@@ -12,7 +12,7 @@ const MAX_TITLE = 200;
 export const WHOLE_MANUSCRIPT = "Manuscrito completo";
 
 export function createLayouts(deps: ControllerDeps, texts: SceneTexts) {
-  const { host, get, set, fail, showSaveStates, unsaved } = deps;
+  const { host, get, set, notify, fail, showSaveStates, unsaved } = deps;
   const records = createRecords<LayoutRecord>({
     kind: "layouts",
     get: () => get().layouts,
@@ -83,7 +83,12 @@ export function createLayouts(deps: ControllerDeps, texts: SceneTexts) {
       await records.change(id, (layout) => (title === "" || title === layout.title ? layout : { ...layout, title }));
     },
     async remove(id) {
+      const { title = "" } = records.findLive(id) ?? {};
       await records.remove(id);
+      notify("info", "notice.removed", { title }, { kind: "restore", among: "layouts", id });
+    },
+    async restore(id) {
+      await records.restore(id);
     },
   };
   return { operations, records };

@@ -144,7 +144,11 @@ export function createRecords<T extends EntityMeta>(deps: RecordsDeps<T>) {
   /** Answers the record as saved, or null when there is none alive or the disk does not have the change yet. */
   async function change(id: string, edit: Change<T>): Promise<T | null> {
     const record = findLive(id);
-    if (!record) return null;
+    return record ? changeRecord(record, edit) : null;
+  }
+
+  async function changeRecord(record: T, edit: Change<T>): Promise<T | null> {
+    const { id } = record;
     const changed = edit(record);
     if (changed === record) return record;
     if (!agreed.has(id)) agreed.set(id, record);
@@ -161,6 +165,11 @@ export function createRecords<T extends EntityMeta>(deps: RecordsDeps<T>) {
   function remove(id: string): Promise<T | null> {
     const deletedAt = new Date().toISOString();
     return change(id, (record) => ({ ...record, deletedAt }));
+  }
+
+  async function restore(id: string): Promise<T | null> {
+    const record = find(id);
+    return record ? changeRecord(record, (removed) => ({ ...removed, deletedAt: null })) : null;
   }
 
   async function saveAll(): Promise<void> {
@@ -257,6 +266,7 @@ export function createRecords<T extends EntityMeta>(deps: RecordsDeps<T>) {
     begin,
     change,
     remove,
+    restore,
     saveAll,
     isSaved,
     run: queue.run,
