@@ -6,10 +6,13 @@ import {
   docFrom,
   findNode,
   findRoot,
+  liveImages,
+  markDeleted,
   newBoard,
   newId,
   readWritten,
   renameNode,
+  setNodeInfo,
   trashNode,
   UnknownBookError,
 } from "@marlevo/core";
@@ -285,6 +288,32 @@ test("a map that two computers drew on stays as the author chooses, and the othe
     });
   }
 });
+
+test.each(["desk", "laptop"])(
+  "a picture taken out of the gallery comes back for the ficha and the map that another computer gives it to (%s first)",
+  async (first) => {
+    const pictures = [];
+    for (const name of ["faro", "costa", "nadie"]) {
+      const svg = new TextEncoder().encode(`<svg xmlns="http://www.w3.org/2000/svg" id="${name}"/>`);
+      pictures.push(await desk.store.createAsset(`${name}.svg`, svg));
+    }
+    const map = await desk.store.saveBoard({ ...newBoard("map", "Costa"), data: { assetId: null, pins: [] } }, 0);
+    for (const { cloud: each } of [desk, laptop]) await each.syncNow();
+
+    for (const picture of pictures) await desk.store.saveAsset(markDeleted(picture), picture.rev);
+    const [face, coast] = pictures.map(({ id }) => id);
+    await laptop.changeOutline(({ binder, ...book }) => ({
+      ...book,
+      binder: setNodeInfo(binder, sceneId, { image: face }),
+    }));
+    await laptop.store.saveBoard({ ...map, data: { assetId: coast, pins: [] } }, map.rev);
+    const computers = first === "desk" ? [desk, laptop] : [laptop, desk];
+    for (const { cloud: each } of [...computers, ...computers]) await each.syncNow();
+    for (const { store } of computers) {
+      expect(liveImages(await store.listAssets()).map(({ name }) => name)).toEqual(["faro", "costa"]);
+    }
+  },
+);
 
 test("an outline that is changed while it is sent undoes nothing that another computer changes next", async () => {
   const rename = (computer: Computer, title: string) => computer.changeOutline((manifest) => ({ ...manifest, title }));

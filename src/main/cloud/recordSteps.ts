@@ -20,6 +20,7 @@ import {
 } from "@marlevo/core";
 import type { AgreedTexts } from "./agreedTexts";
 import { LostConnectionError } from "./cloudHttp";
+import type { PicturesInUse } from "./picturesInUse";
 import type { SyncRunNeeds } from "./runProjectSync";
 import { saveSafetySnapshot } from "./saveSafetySnapshot";
 import { describeText, hashText, type LocalScan } from "./scanLocalProject";
@@ -39,7 +40,7 @@ export interface StepNeeds extends SyncRunNeeds {
 }
 
 /** Carries single records from one side to the other. Whatever is no longer as the plan saw it stays for the next run. */
-export function createRecordSteps(needs: StepNeeds) {
+export function createRecordSteps(needs: StepNeeds, pictures: PicturesInUse) {
   const { projectId, files, agreed, local, cloudRecords, state, ledger } = needs;
   const { cloud, foreign, deviceId, now, onTaken, signal } = needs;
   const sides = { localRecords: local.records, cloudRecords, state };
@@ -113,6 +114,7 @@ export function createRecordSteps(needs: StepNeeds) {
     if (!record) return;
     const listed = cloudRecords.get(relPath);
     const present = listed ? await cloud.getRecord(projectId, relPath) : null;
+    pictures.look("here", record.payload, present?.payload);
     if (present?.sha256 !== listed?.sha256) ledger.isUnfinished = true;
     else if (relPath === MANIFEST && present && hasUnreadScenes(record, present)) await merge();
     else await put(record, present);
@@ -132,6 +134,7 @@ export function createRecordSteps(needs: StepNeeds) {
     if (!record) return;
     if (seen && state.records[relPath]?.isOwn) await keepOwn(seen, record);
     if (!(await replace(relPath, seen?.payload ?? null, record.payload))) return;
+    pictures.look("there", record.payload, seen?.payload);
     await agreed.write(record);
     if (relPath === MANIFEST) ledger.manifest = readManifest(record);
     ledger.agree(relPath, record);
@@ -163,6 +166,8 @@ export function createRecordSteps(needs: StepNeeds) {
     const [ours, theirs] = [readManifest(here), readManifest(there)];
     const before = await agreed.read(state.records[MANIFEST]?.baseSha256);
     const base = before === null ? null : manifestFrom(before);
+    pictures.look("here", here.payload, before ?? there.payload);
+    pictures.look("there", there.payload, before ?? here.payload);
     const writtenOn = scenesWrittenOn(ours.binder, theirs.binder, sides);
     const { merged } = mergeManifests({ base, local: ours, cloud: theirs, writtenOn, now: now() });
     const isTheirs = merged === theirs;

@@ -24,6 +24,7 @@ import {
 import { createAgreedTexts } from "./agreedTexts";
 import { createAssetSteps } from "./assetSteps";
 import { keepArrived } from "./keepArrived";
+import { createPicturesInUse } from "./picturesInUse";
 import { createRecordSteps } from "./recordSteps";
 import { runPool } from "./runPool";
 import { type ReadRecords, scanLocalProject } from "./scanLocalProject";
@@ -100,7 +101,8 @@ export async function runProjectSync(needs: SyncRunNeeds): Promise<SyncRun> {
   const ledger = createSyncLedger(state, syncedAt, manifest);
   const stepNeeds = { ...needs, projectId, files, agreed, local, cloudRecords, cloudAssets, state, ledger };
   const assets = createAssetSteps(stepNeeds);
-  const carryRecord = createRecordSteps(stepNeeds);
+  const pictures = createPicturesInUse(stepNeeds);
+  const carryRecord = createRecordSteps(stepNeeds, pictures);
   const steps: Step[] = [];
   for (const action of plan) {
     if (action.type === "blocked") ledger.blocked.push(action.item);
@@ -211,6 +213,7 @@ export async function runProjectSync(needs: SyncRunNeeds): Promise<SyncRun> {
     if (ledger.settled.has(relPath)) await files.removeConflict(id);
   }
   await markLongScenes();
+  await pictures.bringBack();
   const summary = await report().catch(async (error) => {
     await files.saveState(ledger.stateAt(lastSyncedAt, ledger.addedBytes));
     throw error;
