@@ -251,9 +251,14 @@ test("what was written elsewhere in other places of a scene joins what is typed 
   type("uno\ndos\ntres");
   await vi.advanceTimersByTimeAsync(800);
   const other = outside.otherDevice();
-  const scene = await other.loadDocument(idOf("Uno"));
-  await other.saveDocument({ ...scene, content: docFrom("uno de allá", "dos", "tres") }, scene.rev);
-  for (const word of ["tres", "tres y", "tres y cuatro"]) {
+  for (const [word, theirs] of [
+    ["tres", "uno de allá"],
+    ["tres y", "uno de allá, ya"],
+    ["tres y cuatro", "uno de allá"],
+  ] as const) {
+    const scene = await other.loadDocument(idOf("Uno"));
+    const [, ...rest] = contentPlainText(scene.content).split("\n");
+    await other.saveDocument({ ...scene, content: docFrom(theirs, ...rest) }, scene.rev);
     type(`uno\ndos\n${word}`);
     await vi.advanceTimersByTimeAsync(700);
     expect(contentPlainText(controller.currentContent() ?? docFrom())).toContain(word);

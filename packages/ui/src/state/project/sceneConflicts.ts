@@ -1,6 +1,7 @@
-import { type DocumentRecord, mergeContents } from "@marlevo/core";
+import { type DocumentRecord, mergeContents, type SceneContent } from "@marlevo/core";
 import { createConflictCopies, type KeepBeside } from "./conflictCopy";
 import type { ControllerDeps } from "./controllerDeps";
+import { isNamed } from "./failure";
 import { loadScene } from "./loadScene";
 import type { ManifestSaves } from "./manifestSaves";
 import { latestOf, type SceneText } from "./sceneText";
@@ -27,17 +28,18 @@ export function createSceneConflicts(deps: ControllerDeps, manifest: ManifestSav
     pauseMs: number,
     onSaved: () => void,
   ): Promise<Settled> {
-    const [base, theirs] = [text.record.content, found.content];
     const { rev, updatedAt } = text.record;
     // It was on its way here when the author opened the scene, and was written on top of the text that they saw.
     const isFirst = found.rev > rev && found.updatedAt > updatedAt && found.updatedAt < text.shownAt;
+    let base = text.record.content;
     let onDisk = found;
     let keepBeside: KeepBeside | undefined;
     let kept: SceneText["typed"];
     do {
       kept = text.typed;
-      const merged = keepBeside ? null : mergeContents(base, latestOf(text), theirs, isFirst);
-      if (merged) onDisk = await host.saveDocument({ ...onDisk, content: merged }, onDisk.rev);
+      const ours = latestOf(text);
+      const joined = keepBeside ? null : await join(base, ours, onDisk, isFirst);
+      if (joined) [base, onDisk] = [ours, joined];
       else {
         keepBeside ??= await copies.copyOf(text.nodeId);
         await keepBeside(latestOf(text), onDisk.content);
@@ -48,6 +50,23 @@ export function createSceneConflicts(deps: ControllerDeps, manifest: ManifestSav
       if (keepBeside) onDisk = await loadScene(host, text.nodeId);
     } while (kept !== text.typed);
     return { onDisk, isKeptBeside: keepBeside !== undefined };
+  }
+
+  /** null when both wrote in the same place. */
+  async function join(
+    base: SceneContent,
+    ours: SceneContent,
+    onDisk: DocumentRecord,
+    isFirst: boolean,
+  ): Promise<DocumentRecord | null> {
+    const content = mergeContents(base, ours, onDisk.content, isFirst);
+    if (!content) return null;
+    try {
+      return await host.saveDocument({ ...onDisk, content }, onDisk.rev);
+    } catch (error) {
+      if (!isNamed(error, "RevisionConflictError")) throw error; // else more was written there meanwhile
+      return join(base, ours, await loadScene(host, onDisk.nodeId), isFirst);
+    }
   }
 
   return { settle, reset: copies.reset };
