@@ -1,7 +1,7 @@
 import type { ImageCrop, LayoutBundle, LayoutFrame, LayoutStyles } from "@marlevo/core";
-import { blockCss } from "../flow/blockCss";
+import { beginsPage, blockCss } from "../flow/blockCss";
 import { beginsChapter } from "../flow/chapterPages";
-import type { Flow, FlowSlot } from "../flow/flow";
+import { beginsBlock, type Flow, type FlowSlice, type FlowSlot } from "../flow/flow";
 import { slotOfFrame } from "../flow/flowPlan";
 import { normalizeCrop } from "../images/crop";
 import { FOLIO, HEADER, isStoryFrame } from "../masters/managedFrames";
@@ -43,10 +43,14 @@ export function framesOnPage(bundle: LayoutBundle, pageIndex: number, flow: Flow
   );
 }
 
-/** A page without text shows nothing of its master, and one on which a chapter opens has no running head. */
+/** A page without text shows nothing of its master, and one on which a chapter or the dedication opens has no running head. */
 function belongsWith([first]: FlowSlot, frame: LayoutFrame, styles: LayoutStyles): boolean {
   if (isStoryFrame(frame)) return true;
-  return first !== undefined && (frame.id !== HEADER || !beginsChapter(first, styles));
+  return first !== undefined && (frame.id !== HEADER || !isOpening(first, styles));
+}
+
+function isOpening(first: FlowSlice, styles: LayoutStyles): boolean {
+  return beginsChapter(first, styles) || (beginsBlock(first) && beginsPage(first.block.style));
 }
 
 /** The frames of a side of the book's master, each as its own, with the text of the first such page. */

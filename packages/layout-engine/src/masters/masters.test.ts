@@ -1,4 +1,4 @@
-import type { BlockType, LayoutBundle, LayoutFrame } from "@marlevo/core";
+import type { LayoutBundle, LayoutFrame } from "@marlevo/core";
 import { expect, test } from "vitest";
 import type { Flow } from "../flow/flow";
 import { flowPlan } from "../flow/flowPlan";
@@ -9,6 +9,7 @@ import { effectiveFrames } from "../frames/effectiveFrames";
 import { addFrame, removeFrame, updateFrame } from "../frames/frameEdits";
 import { framesOnMaster, framesOnPage } from "../frames/framesOnPage";
 import { bookOf, picture, withFrames } from "../pages/book.fixture";
+import type { ManuscriptBlock } from "../source/manuscriptSource";
 import { deleteParagraphStyle } from "../styles/deleteStyle";
 import { STYLE_IDS } from "../styles/styleIds";
 import type { FlowOffset } from "../text/textOffset";
@@ -90,21 +91,27 @@ test("a master gets its frames back where they fit, in a style that there is", (
   expect(number?.content).toMatchObject({ css: { fontFamily: expect.any(String) } });
 });
 
-test("a page without text shows nothing of its master, and a page on which a chapter opens has no running head", () => {
+test("a page without text shows nothing of its master, and one on which a chapter or credits open has no running head", () => {
   const headed = setMasterOptions(book, masterId, { header: { left: "El faro", right: "El faro" } });
   const adorned = addFrame(headed, { kind: "master", masterId, side: "right" }, picture("viñeta", 0, 0, 9, 9)).bundle;
-  const blocks = ["chapterTitle", "paragraph"].map((type) => ({
-    id: type,
-    type: type as BlockType,
-    text: [{ text: "a" }],
-  }));
+  const text = [{ text: "a" }];
+  const blocks: readonly ManuscriptBlock[] = [
+    { id: "título", type: "chapterTitle", text },
+    { id: "texto", type: "paragraph", text },
+    { id: "créditos", type: "paragraph", text, opensPage: true },
+  ];
   const slots = prepareBlocks({ schemaVersion: 1, storyId: "s", blocks }, book.styles).map((block) => [
     { block, start: 0 as FlowOffset, end: 1 as FlowOffset },
   ]);
-  const shown = [0, 1, 2].map((page) =>
+  const shown = [0, 1, 2, 3].map((page) =>
     framesOnPage(adorned, page, { ...nothingOn(adorned), slots }).map(({ id }) => id),
   );
-  expect(shown).toEqual([["principal", "numero", "viñeta"], ["principal", "encabezado", "numero"], ["principal"]]);
+  expect(shown).toEqual([
+    ["principal", "numero", "viñeta"],
+    ["principal", "encabezado", "numero"],
+    ["principal", "numero", "viñeta"],
+    ["principal"],
+  ]);
   const own = updateFrame(adorned, { kind: "page", index: 2 }, "numero", { y: 9 });
   expect(framesOnPage(own, 2, nothingOn(own)).map(({ id }) => id)).toEqual(["principal", "numero"]);
 });
