@@ -40,15 +40,20 @@ export function pageOfSlot({ slots, pageCount }: FlowPlan, index: number): numbe
 
 /** What the text has to know of a place to fill it. */
 export interface FlowFrame extends SizeMm {
-  /** Whether the text goes on beside a picture or below it. Such a place may end behind any line, unlike a page. */
-  readonly goesOnBelow?: boolean;
+  /**
+   * Where the text goes on when it does so on the same page: right there, beside a picture, or with a picture between.
+   * Such a place may end where a page may not.
+   */
+  readonly goesOn?: "near" | "apart" | undefined;
 }
 
 export function sizeOfSlot({ slots, rest }: FlowPlan, index: number): FlowFrame {
   const slot = slots[index];
   if (!slot) return rest;
-  const { width, height } = slot.frame;
-  return { width, height, goesOnBelow: slots[index + 1]?.page === slot.page };
+  const { y, width, height } = slot.frame;
+  const next = slots[index + 1];
+  if (next?.page !== slot.page) return { width, height };
+  return { width, height, goesOn: next.frame.y > y + height ? "apart" : "near" };
 }
 
 export function isSameSize(a: SizeMm, b: SizeMm): boolean {
@@ -57,7 +62,7 @@ export function isSameSize(a: SizeMm, b: SizeMm): boolean {
 
 /** Whether both hold the same lines of a text. */
 export function holdsAlike(a: FlowFrame, b: FlowFrame): boolean {
-  return isSameSize(a, b) && Boolean(a.goesOnBelow) === Boolean(b.goesOnBelow);
+  return isSameSize(a, b) && a.goesOn === b.goesOn;
 }
 
 /** Whether a text flows through both alike. */
@@ -70,7 +75,8 @@ export function isSamePlan(a: FlowPlan, b: FlowPlan): boolean {
     a.slots.length === b.slots.length &&
     a.slots.every((slot, index) => {
       const other = b.slots[index];
-      return other?.page === slot.page && other.frame.id === slot.frame.id && isSameSize(other.frame, slot.frame);
+      const holdsSame = holdsAlike(sizeOfSlot(a, index), sizeOfSlot(b, index));
+      return other?.page === slot.page && other.frame.id === slot.frame.id && holdsSame;
     })
   );
 }

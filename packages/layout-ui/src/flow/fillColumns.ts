@@ -26,7 +26,7 @@ export function fillColumns(texts: readonly FlowSlice[], frame: FrameToFill): re
       zoom: `${1 / devicePixelRatio}`,
     });
     const elements = slices.map((slice, index) => elementOf(slice, slices[index - 1]));
-    if (frame.goesOnBelow) letEndAnywhere(slices, elements);
+    if (frame.goesOn) letEndAnywhere(slices, elements, frame);
     else keepLastLines(slices, elements);
     keepShortWhole(slices, elements);
     box.append(...elements);
@@ -55,11 +55,14 @@ function elementOf(slice: FlowSlice, previous: FlowSlice | undefined): HTMLEleme
   return element;
 }
 
-/** Only the lines beside a drop cap stay with it, or it would stand in another place than they. */
-function letEndAnywhere(slices: readonly FlowSlice[], elements: readonly HTMLElement[]): void {
+/**
+ * Only the lines beside a drop cap stay with it, or it would stand in another place than they. And below a picture a last
+ * line alone looks as lost as on the next page.
+ */
+function letEndAnywhere(slices: readonly FlowSlice[], elements: readonly HTMLElement[], { goesOn }: FrameToFill): void {
   for (const [index, { style }] of elements.entries()) {
     const { block, start } = slices[index] as FlowSlice;
-    style.widows = "1";
+    if (goesOn === "near") style.widows = "1";
     if (start > 0 || !block.style.dropCapLines) style.orphans = "1";
     if (block.style.keepWithNext) style.breakInside = "avoid-column";
   }

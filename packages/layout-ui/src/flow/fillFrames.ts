@@ -27,7 +27,7 @@ export function fillFrames(
   for (let wanted = count; ; wanted *= 2) {
     const { slices, isEnd } = textFor(wanted, blocks, from, frame);
     const slots = fillColumns(slices, frame);
-    if (frame.goesOnBelow && partsTitle(slots[0])) return [LEFT_EMPTY];
+    if (frame.goesOn && partsTitle(slots[0])) return [LEFT_EMPTY];
     const done = isEnd ? slots : slots.slice(0, followedSlots(slots));
     if (done.length > 0) return done.slice(0, count);
   }

@@ -167,6 +167,21 @@ test("around a picture no line of the page stays empty, and all stand as far apa
   expect(pitches.slice(1).filter((pitch) => Math.abs(pitch - linePx) > 0.5)).toEqual([]);
 });
 
+test("no paragraph ends below a picture with a single line", async () => {
+  await loadFontsOf(book.styles);
+  const prose = { type: "paragraph" as const, text: [{ text: SENTENCE.repeat(2) }] };
+  const source = Array.from({ length: 20 }, (_, index) => ({ ...prose, id: `a#${index}` }));
+  const blocks = prepareBlocks({ schemaVersion: 1, storyId: "s", blocks: source }, book.styles);
+  const linesBelow = [3, 4, 5, 6, 7, 8, 9].map((lines) => {
+    const y = 50 + lines * 4.5;
+    const picture = { kind: "image", x: 23, y, width: 80, height: 60, wrap: "jump" } as const;
+    const { bundle } = addFrame(reconcilePages(book, 2), { kind: "page", index: 0 }, picture);
+    const [, [first] = []] = measureFlow(blocks, flowPlan(bundle)).slots;
+    return first?.lines?.length;
+  });
+  expect(linesBelow).toEqual([5, 4, 3, 2, 2, 7, 6]);
+});
+
 test("words in another font leave all lines as far apart as elsewhere", async () => {
   await loadFontsOf(book.styles);
   const runs = [
