@@ -119,8 +119,11 @@ test.each([
   expect(withFrontMatter(scenes).map((named) => named.title)).toEqual([called, "Capítulo 1"]);
 });
 
-test("the scenes of a chapter's folder are one chapter, under its name or the title written in the first", () => {
-  const [part, third, last] = ["Primera parte", "Capítulo 3", "EPÍLOGO"].map((title) => ({ id: title, title }));
+test("the scenes of a chapter's folder are one chapter, under its name or the title written in the first, as on the pages", () => {
+  const [part, third, winter, last] = ["Primera parte", "Capítulo 3", "Invierno", "EPÍLOGO"].map((title) => ({
+    id: title,
+    title,
+  }));
   const placed = (folder: typeof part, title: string, ...lines: string[]) => ({
     title,
     content: docFrom(...lines),
@@ -133,6 +136,9 @@ test("the scenes of a chapter's folder are one chapter, under its name or the ti
     placed(third, "Ana muere", "Dos"),
     placed(third, "(arreglar)", "Tres", "* * *", ""),
     placed(third, "El final", "Cuatro"),
+    placed(winter, "Invierno, 1", "# Nieve", "Frío"),
+    placed(winter, "Invierno, 2", "Hielo"),
+    placed(winter, "IV", "Deshielo"),
     placed(last, "Noche", "# La tormenta", "Cinco"),
     placed(last, "Ojo: repetida", "", "* * *", "Seis"),
     placed(last, "Agradecimientos", "Siete"),
@@ -141,6 +147,8 @@ test("the scenes of a chapter's folder are one chapter, under its name or the ti
     "Primera parte\nLa luz",
     "La llegada\nUno",
     "Capítulo 3\nDos\n* * *\nTres\n* * *\nCuatro",
+    "Nieve\nFrío\n* * *\nHielo",
+    "IV\nDeshielo",
     "La tormenta\nCinco\n* * *\nSeis",
     "Agradecimientos\nSiete",
   ]);
@@ -150,6 +158,9 @@ test("the scenes of a chapter's folder are one chapter, under its name or the ti
     "Capítulo 3",
     "",
     "",
+    "Invierno, 1",
+    "",
+    "IV",
     "Noche",
     "",
     "Agradecimientos",

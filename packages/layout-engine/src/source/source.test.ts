@@ -128,9 +128,10 @@ test("chapters whose name stands in the outline alone are missed on the pages, b
     "": ["Portada: # El faro", "Créditos: © Ana", "Prólogo: Uno", "Propia: Dos"],
     "Capítulo 1": ["Ana muere: Tres", "La huida: Cuatro"],
     "Capítulo 2": ["Noche: # Capítulo 2", "Alba: Cinco"],
+    Invierno: ["Nieve: # Nieve", "Hielo: Seis"],
   });
   const missed = (blocks = source.blocks) => untitledChapters({ ...source, blocks }, styles).map(({ name }) => name);
-  expect(missed()).toEqual(["Prólogo", "Capítulo 1"]);
+  expect(missed()).toEqual(["Prólogo", "Propia", "Capítulo 1"]);
   const plain = source.blocks.filter(({ type }) => type !== "chapterTitle");
   expect(missed(plain)).toEqual(["Prólogo", "Propia", "Capítulo 1"]);
 });

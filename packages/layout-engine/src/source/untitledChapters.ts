@@ -10,7 +10,7 @@ export interface UntitledChapter {
 
 /**
  * Word and e-book name their chapters by the outline, the pages show only what is written: there these run on from the text before.
- * A scene with any other name may well go on with its chapter, unless the book has no title at all.
+ * What stands before the first title may have no name but that of its file.
  */
 export function untitledChapters(source: ManuscriptSource, styles: LayoutStyles): readonly UntitledChapter[] {
   const { blocks, chapterNames = {} } = source;
@@ -18,11 +18,11 @@ export function untitledChapters(source: ManuscriptSource, styles: LayoutStyles)
     type === "chapterTitle" || (styleId !== undefined && styleId === styles.semanticMap.chapterTitle);
   const beginsPage = ({ styleId = "" }: ManuscriptBlock) =>
     resolveStyle(styles.paragraphStyles, styleId)?.pageBreakBefore === true;
-  const hasTitles = blocks.some(isTitle);
+  const beforeTitles = new Set(blocks.slice(0, Math.max(0, blocks.findIndex(isTitle))));
   return [...openingBlocks(blocks)].flatMap(([sceneId, opening]) => {
     const name = chapterNames[sceneId]?.trim();
     if (!name || isFrontMatterName(name) || isTitle(opening) || beginsPage(opening)) return [];
-    return !hasTitles || isCalledChapter(name) ? [{ sceneId, name }] : [];
+    return !beforeTitles.has(opening) || isCalledChapter(name) ? [{ sceneId, name }] : [];
   });
 }
 
