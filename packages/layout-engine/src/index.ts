@@ -21,6 +21,7 @@ export { leastLines } from "./flow/leastLines";
 export { NUMBER_WITH_UNIT } from "./flow/numberWithUnit";
 export { prepareBlocks, prepareInSteps } from "./flow/prepareBlocks";
 export * from "./flow/preparedBlock";
+export { sameEnds } from "./flow/sameEnds";
 export * from "./flow/sliceContent";
 export { NO_WIDTH, SOFT_HYPHEN, withoutPartings } from "./flow/softHyphenate";
 // format
@@ -80,5 +81,12 @@ export { saveCharacterStyle, saveParagraphStyle } from "./styles/saveStyle";
 export * from "./styles/styleIds";
 export * from "./styles/styleUse";
 // text
-export { flowPlaceOf, isParting, locateCaret, resolveCaret, type StoryCaret, toPlain } from "./text/storyCaret";
+export {
+  flowPlaceOf,
+  isParting,
+  locateCaret,
+  resolveCaret,
+  type StoryCaret,
+  toPlain,
+} from "./text/storyCaret";
 export * from "./text/textOffset";

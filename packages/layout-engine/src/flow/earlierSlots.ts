@@ -1,6 +1,6 @@
 import { nearSearch } from "../text/nearSearch";
 import { beginsPage } from "./blockCss";
-import { type Flow, type FlowPlace, type FlowSlot, placeAfter, START } from "./flow";
+import { endsBlock, type Flow, type FlowPlace, type FlowSlot, placeAfter, START } from "./flow";
 import { type FlowFrame, type FlowPlan, holdsAlike, sizeOfSlot } from "./flowPlan";
 import { sameBlock } from "./prepareBlocks";
 import type { PreparedBlock } from "./preparedBlock";
@@ -52,7 +52,7 @@ export function keptEnds(earlier: Flow | undefined, blocks: readonly PreparedBlo
   const nothing = { start: { slots: [], place: START }, restFrom: Number.POSITIVE_INFINITY };
   if (earlier?.plan !== plan) return nothing;
   const { head, tail } = sameEnds(earlier.blocks, blocks);
-  const restFrom = blocks.length - tail;
+  const restFrom = reachesEnd(earlier) ? blocks.length - tail : Number.POSITIVE_INFINITY;
   let last = head - 1 - LAST_PAGE_LINES;
   while (blocks[last]?.style.keepWithNext) last--;
   const indexIn = (slot: FlowSlot) => slot.findIndex(({ block }) => block === blocks[last]);
@@ -61,6 +61,12 @@ export function keptEnds(earlier: Flow | undefined, blocks: readonly PreparedBlo
   if (!slot?.[0]) return { ...nothing, restFrom };
   const place = { block: last - indexIn(slot), offset: slot[0].start };
   return { start: { slots: earlier.slots.slice(0, index), place }, restFrom };
+}
+
+/** Not one that was overtaken on its way. */
+function reachesEnd({ blocks, slots }: Flow): boolean {
+  const last = slots.at(-1)?.at(-1);
+  return last !== undefined && last.block === blocks.at(-1) && endsBlock(last);
 }
 
 const searchSlots = nearSearch();

@@ -1,3 +1,4 @@
+import type { LettersAround } from "@marlevo/core";
 import { findBlock } from "../flow/findBlock";
 import { endsBlock, type Flow, type FlowSlice } from "../flow/flow";
 import type { PreparedBlock } from "../flow/preparedBlock";
@@ -14,8 +15,8 @@ export interface StoryCaret {
   readonly startsLine?: boolean;
   /** Between two lines with nothing in the gap, as behind a dash: whether it stands at the end of the first one. */
   readonly endsLine?: boolean;
-  /** The letters that the page showed around it when it was pressed: the scene may have another text by then. */
-  readonly around?: { readonly before: string; readonly after: string };
+  /** What it is known by when the scene has another text by then. */
+  readonly around?: LettersAround;
 }
 
 /** What only the flowing text holds: the signs where its words may part. */

@@ -244,8 +244,10 @@ test("after any edit the pages are those that a new measurement gives, also with
     blocks = blocks.toSpliced(index, index % 2, added);
     for (const edited of [added, longer, typedIn(0), typedIn(700), typedIn(1900)]) {
       blocks = blocks.with(index, edited);
+      const overtaken = { ...flow, slots: flow.slots.slice(0, 6) }; // by this edit, while it was on its way
       flow = measureFlow(prepare(blocks), plan, flow);
       expect(flow).toEqual(measureFlow(prepare(blocks), plan));
+      expect(measureFlow(prepare(blocks), plan, overtaken)).toEqual(flow);
     }
   }
 });

@@ -1,5 +1,7 @@
+import type { LayoutBundle } from "@marlevo/core";
 import { show } from "@marlevo/kit/testing";
-import { createLayoutBundle, type ManuscriptSource } from "@marlevo/layout-engine";
+import { applyFormatToBook, createLayoutBundle, type ManuscriptSource } from "@marlevo/layout-engine";
+import { flushSync } from "react-dom";
 import { expect, onTestFinished, test } from "vitest";
 import { useFlowLoop } from "./useFlowLoop";
 
@@ -17,9 +19,14 @@ const novelWith = (lastWords: string): ManuscriptSource => ({
   blocks: [...chapters, { id: "a#399", type: "paragraph", text: [{ text: lastWords }] }],
 });
 
-function LastWords({ source }: { readonly source: ManuscriptSource }) {
-  const { flow } = useFlowLoop({ bundle, source, fonts: 0, isWriting: true, onFlowed: () => {} });
-  return flow.slots.at(-1)?.at(-1)?.block.text;
+interface LastWordsProps {
+  readonly source: ManuscriptSource;
+  readonly book?: LayoutBundle;
+}
+
+function LastWords({ source, book = bundle }: LastWordsProps) {
+  const { flow, isFlowing } = useFlowLoop({ bundle: book, source, fonts: 0, isWriting: true, onFlowed: () => {} });
+  return `${flow.slots.at(-1)?.at(-1)?.block.text}${isFlowing ? "…" : ""}`;
 }
 
 test("what is typed at the end of a long book shows there, though its pages were still on their way", async () => {
@@ -31,4 +38,16 @@ test("what is typed at the end of a long book shows there, though its pages were
   }, 200);
   onTestFinished(() => clearInterval(typing));
   await expect.poll(() => document.body.textContent).toContain("Fin..");
+});
+
+test("what is typed on a far page shows there at once, while a new format makes its way to it", async () => {
+  const shown = () => document.body.textContent.trim();
+  const root = show(<LastWords source={novelWith("Fin")} />);
+  await expect.poll(shown).toBe("Fin");
+  const narrow = applyFormatToBook(bundle, { margins: { outside: 30 } });
+  for (const typed of ["Fin", "Fin,", "Fin, y"]) {
+    flushSync(() => root.render(<LastWords source={novelWith(typed)} book={narrow} />));
+    expect(shown()).toBe(`${typed}…`);
+  }
+  await expect.poll(shown).toBe("Fin, y");
 });

@@ -1,12 +1,21 @@
 import type { LayoutBundle, LayoutStyles } from "@marlevo/core";
 import {
+  beginsPage,
+  type FillFrames,
   type Flow,
+  type FlowPlace,
   type FlowPlan,
+  type FlowSlot,
   flowPlan,
   flowText,
+  indexOfBlock,
   isSamePlan,
+  isSameSize,
   type ManuscriptSource,
+  placeAfter,
   prepareInSteps,
+  sameEnds,
+  sizeOfSlot,
 } from "@marlevo/layout-engine";
 import { useEffectEvent, useLayoutEffect, useMemo, useState } from "react";
 import { FIRST_FONTS } from "../fonts/useFontsOf";
@@ -44,8 +53,9 @@ export function useFlowLoop({ bundle, source, fonts, isWriting, onFlowed }: Flow
     return {
       text: null,
       steps: null,
-      whole: { flow: shown, fonts: FIRST_FONTS },
-      settled: { flow: settled, fonts: FIRST_FONTS },
+      filled: nothing,
+      whole: { flow: shown, styles, fonts: FIRST_FONTS },
+      settled: { flow: settled, styles, fonts: FIRST_FONTS },
       loop: { flow: shown, isFlowing: false, source: null },
     };
   });
@@ -54,7 +64,7 @@ export function useFlowLoop({ bundle, source, fonts, isWriting, onFlowed }: Flow
     [source, styles, plan, fonts, isWriting],
   );
   let run = kept;
-  if (text && text !== run.text && !isOnFirstWay(run, text)) {
+  if (text && text !== run.text) {
     run = begin(text, run);
     setRun(run);
   }
@@ -82,7 +92,9 @@ export function useFlowLoop({ bundle, source, fonts, isWriting, onFlowed }: Flow
 /** A text on its way onto the pages. */
 interface FlowRun {
   readonly text: FlowText | null;
-  readonly steps: Generator<Flow, Flow> | null;
+  readonly steps: Generator<FlowStep, Flow> | null;
+  /** The pages that it has reached. */
+  readonly filled: Flow;
   /** The last flow that came to its end. One that was overtaken left old and new pages side by side, and tells nothing. */
   readonly whole: WholeFlow;
   /** The last one that a new measurement would give too. */
@@ -90,9 +102,14 @@ interface FlowRun {
   readonly loop: FlowLoop;
 }
 
-interface WholeFlow {
+interface FlowStep {
+  readonly filled: Flow;
+  /** With the old pages behind them. */
+  readonly shown: Flow;
+}
+
+interface WholeFlow extends Pick<FlowText, "styles" | "fonts"> {
   readonly flow: Flow;
-  readonly fonts: number;
 }
 
 interface FlowText {
@@ -103,29 +120,44 @@ interface FlowText {
   readonly isWriting: boolean;
 }
 
-/**
- * A book that was just opened comes to its end first: there is no earlier flow yet, so each letter typed meanwhile would send
- * it back to its first page, and the author's own page would show none of them.
- */
-function isOnFirstWay({ text, whole, loop }: FlowRun, next: FlowText): boolean {
-  const isSameBook = text?.styles === next.styles && text.plan === next.plan && text.fonts === next.fonts;
-  return loop.isFlowing && whole.flow.slots.length === 0 && isSameBook;
-}
-
 function begin(text: FlowText, before: FlowRun): FlowRun {
-  const { source, styles, plan, fonts, isWriting } = text;
-  const last = isWriting ? before.whole : before.settled;
-  const earlier = last.fonts === fonts ? last.flow : nothingIn(plan);
+  const { source, styles, plan, isWriting } = text;
+  const earlier = earlierFor(text, before);
   const fill = isWriting ? fillFramesAsShown(before.loop.flow) : fillFrames;
   const steps = prepareAndFlow();
-  return goOn({ ...before, text, steps }, FIRST_STEP_MS, FIRST_STEPS);
+  return goOn({ ...before, text, steps, filled: nothingIn(plan) }, FIRST_STEP_MS, FIRST_STEPS);
 
-  function* prepareAndFlow(): Generator<Flow, Flow> {
+  function* prepareAndFlow(): Generator<FlowStep, Flow> {
     const preparing = prepareInSteps(source, styles);
     let step = preparing.next();
-    for (; !step.done; step = preparing.next()) yield before.loop.flow; // until then the pages stay as they are
-    return yield* flowText(step.value, plan, fill, earlier);
+    // Until then the pages stay as they are.
+    for (; !step.done; step = preparing.next()) yield { filled: nothingIn(plan), shown: before.loop.flow };
+    let old = before.loop.flow;
+    const typedSlot = before.loop.isFlowing ? slotOfChange(old, before.text?.source, source) : -1;
+    const flowing = flowText(step.value, plan, fill, earlier);
+    for (;;) {
+      const { done, value } = flowing.next();
+      if (done) return value;
+      if (old === before.loop.flow && typedSlot >= value.slots.length) old = refilled(old, typedSlot, value, fill);
+      yield { filled: value, shown: withOldPages(value, old) };
+    }
   }
+}
+
+/**
+ * What the pages held last. It tells nothing once they have another format, and the whole book is laid out anew: whoever types
+ * then goes on from the pages reached so far, or each letter would begin with the first one again.
+ */
+function earlierFor(text: FlowText, { text: before, filled, whole, settled }: FlowRun): Flow {
+  const last = text.isWriting ? whole : settled;
+  const looksAlike = (other: Pick<FlowText, "styles" | "fonts">, { plan, slots }: Flow) =>
+    other.styles === text.styles &&
+    other.fonts === text.fonts &&
+    isSameSize(plan.rest, text.plan.rest) &&
+    slots.length > 0;
+  if (looksAlike(last, last.flow)) return last.flow;
+  if (before && looksAlike(before, filled) && (text.isWriting || !before.isWriting)) return filled;
+  return last.fonts === text.fonts ? last.flow : nothingIn(text.plan);
 }
 
 function goOn(run: FlowRun, budgetMs: number, leastSteps = 1): FlowRun {
@@ -137,9 +169,12 @@ function goOn(run: FlowRun, budgetMs: number, leastSteps = 1): FlowRun {
     step = nextOf(steps);
   }
   if (!step) return { ...run, loop: { ...loop, isFlowing: false } };
-  const { value: flow, done } = step;
-  if (!done) return { ...run, loop: { ...loop, flow: withOldPages(flow, loop.flow), isFlowing: true } };
-  const whole = { flow, fonts: text.fonts };
+  if (!step.done) {
+    const { filled, shown } = step.value;
+    return { ...run, filled, loop: { ...loop, flow: shown, isFlowing: true } };
+  }
+  const flow = step.value;
+  const whole = { flow, styles: text.styles, fonts: text.fonts };
   const settled = text.isWriting ? run.settled : whole;
   lastFlows.set(text.styles, { shown: flow, settled: settled.flow });
   return { ...run, whole, settled, loop: { flow, isFlowing: false, source: text.source } };
@@ -157,7 +192,7 @@ const SHOW_MS = 200;
 const lastFlows = new WeakMap<LayoutStyles, { readonly shown: Flow; readonly settled: Flow }>();
 
 /** The text stays as it was when it can't be laid out; whoever looks after errors hears of it. */
-function nextOf(steps: Generator<Flow, Flow>): IteratorResult<Flow, Flow> | null {
+function nextOf<Step, Result>(steps: Generator<Step, Result>): IteratorResult<Step, Result> | null {
   try {
     return steps.next();
   } catch (error) {
@@ -174,6 +209,28 @@ function withOldPages(flow: Flow, { slots }: Flow): Flow {
   return slots.length > flow.slots.length
     ? { ...flow, slots: [...flow.slots, ...slots.slice(flow.slots.length)] }
     : flow;
+}
+
+/** The first of the shown places that holds what was changed; -1 where none does. */
+function slotOfChange({ slots }: Flow, before: ManuscriptSource | undefined, { blocks }: ManuscriptSource): number {
+  const changed = before && blocks[sameEnds(before.blocks, blocks).head];
+  return changed ? slots.findIndex((slot) => slot.some(({ block }) => block.id === changed.id)) : -1;
+}
+
+/** An old page with today's text, and the next one, onto which a word may go over: the author is typing there. */
+function refilled(old: Flow, first: number, { blocks, plan }: Flow, fill: FillFrames): Flow {
+  const [start] = old.slots[first] ?? [];
+  if (!start) return old;
+  let place: FlowPlace = { block: indexOfBlock(blocks, start.block.id), offset: start.start };
+  const slots: FlowSlot[] = [];
+  for (let block = blocks[place.block]; block && slots.length < 2; block = blocks[place.block]) {
+    if (slots.length > 0 && place.offset === 0 && beginsPage(block.style)) break;
+    const index = first + slots.length;
+    const [slot = []] = fill(blocks, place, sizeOfSlot(plan, index), 1, index);
+    slots.push(slot);
+    place = placeAfter(place, slot);
+  }
+  return { ...old, slots: old.slots.toSpliced(first, slots.length, ...slots) };
 }
 
 /** Most edits of a layout leave the places for its text alone. */

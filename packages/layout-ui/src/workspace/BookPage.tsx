@@ -106,7 +106,7 @@ export const BookPage = memo(function BookPage(props: BookPageProps) {
     const view = frameUnder(press);
     if (view?.content.kind === "image") frames.open(frames.opened === "picture" ? null : "picture");
     else if (view?.content.kind === "text") frames.open("text");
-    else if (writing.editorProps) writing.selectWord(press.clientX, press.clientY);
+    else if (writing.editorProps) writing.selectWord();
     else props.onOpen(page);
   }
 

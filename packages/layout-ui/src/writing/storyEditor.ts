@@ -2,11 +2,15 @@ import type { StoryCaret } from "@marlevo/layout-engine";
 
 export type TextMark = "bold" | "italic" | "underline";
 
-/** Where the author is in the open scene, and how the text looks there. */
-export interface WritingPlace {
+/** What is selected in the open scene. */
+export interface StoryRange {
   /** Where the selection began. Without one it is the caret. */
   readonly anchor: StoryCaret;
   readonly caret: StoryCaret;
+}
+
+/** Where the author is in the open scene, and how the text looks there. */
+export interface WritingPlace extends StoryRange {
   readonly marks: readonly TextMark[];
   readonly styleId: string | null;
   readonly characterId: string | null;
@@ -36,8 +40,8 @@ export interface StoryEditor {
 /** What whoever keeps the scenes needs to open one for the pages. */
 export interface StoryEditorProps {
   readonly sceneId: string;
-  /** Where the caret goes first. */
-  readonly start: StoryCaret;
+  /** Where the author begins. Another object at each press that comes before the editor. */
+  readonly start: StoryRange;
   /** null while there is none. */
   readonly onEditor: (editor: StoryEditor | null) => void;
   readonly onPlace: (place: WritingPlace | null) => void;

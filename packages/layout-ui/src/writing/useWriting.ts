@@ -1,3 +1,4 @@
+import { BLOCK_END } from "@marlevo/core";
 import { isPlainEscape, startDrag } from "@marlevo/kit";
 import {
   type Flow,
@@ -28,7 +29,8 @@ export interface Writing {
   readonly marks: StoryMarksPlace | null;
   /** Puts the caret where the text was pressed, and selects as far as the pointer goes. false where there is no text. */
   readonly press: (press: PointerEvent) => boolean;
-  readonly selectWord: (x: number, y: number) => void;
+  /** The one that was pressed twice. */
+  readonly selectWord: () => void;
   /** Puts the caret into the text, in whatever scene. */
   readonly goTo: (caret: StoryCaret) => void;
   readonly onKeyDown: (press: KeyboardEvent) => void;
@@ -44,12 +46,21 @@ interface StoryMarksPlace {
   readonly selection: StorySelection | null;
   /** That of the caret; null where the text has not flowed yet. */
   readonly page: number | null;
+  /** It is where the author has just pressed. */
+  readonly isPressed: boolean;
 }
 
 /** Where a press or a key has put the caret. It says more than the editor knows: on which of two lines, and how far to the right. */
 interface PutCaret {
   readonly caret: StoryCaret;
   readonly x?: number | undefined;
+  /** The author sees it there, and the pages stay still under the pointer. */
+  readonly isPressed?: boolean;
+}
+
+interface GoTo extends Omit<PutCaret, "caret"> {
+  /** Selects as far as there. */
+  readonly extend?: boolean;
 }
 
 /** Where the author is, as the editor told it, and the opening of the scene that it was told for. */
@@ -65,25 +76,26 @@ export function useWriting(ground: RefObject<HTMLElement | null>, flow: Flow): W
   const [put, setPut] = useState<PutCaret | null>(null);
   // A key may be pressed before the last one was drawn, and a drag outlasts many drawings.
   const latest = useRef({ flow, scene, editor, put });
+  /** The last two. */
+  const presses = useRef<readonly [StoryCaret | null, StoryCaret | null]>([null, null]);
   useLayoutEffect(() => {
     latest.current = { flow, scene, editor, put };
   });
 
-  function goTo(
-    caret: StoryCaret,
-    { x, extend = false }: { readonly x?: number | undefined; readonly extend?: boolean } = {},
-  ) {
+  function goTo(caret: StoryCaret, { extend = false, ...how }: GoTo = {}): void {
+    const { scene: opened, editor: open } = latest.current;
+    const isOpen = opened !== null && isIn(opened.sceneId, caret);
+    const anchor = extend ? isOpen && (open?.place() ?? opened.start).anchor : caret;
+    if (anchor) select(anchor, caret, how);
+  }
+
+  function select(anchor: StoryCaret, caret: StoryCaret, how: Omit<PutCaret, "caret"> = {}): void {
     const sceneId = parseBlockId(caret.blockId)?.nodeId;
     if (sceneId === undefined) return;
     const { scene: opened, editor: open } = latest.current;
-    if (sceneId === opened?.sceneId && open) {
-      const anchor = extend ? open.place()?.anchor : caret;
-      setPut({ caret, x });
-      open.select(anchor ?? caret, caret);
-    } else if (!extend) {
-      setPut({ caret, x });
-      setScene({ sceneId, start: caret });
-    }
+    setPut({ caret, ...how });
+    if (sceneId === opened?.sceneId && open) open.select(anchor, caret);
+    else setScene({ sceneId, start: { anchor, caret } });
   }
 
   function hitAt({ clientX, clientY }: { readonly clientX: number; readonly clientY: number }): StoryCaret | null {
@@ -93,42 +105,44 @@ export function useWriting(ground: RefObject<HTMLElement | null>, flow: Flow): W
 
   function press(pointer: PointerEvent): boolean {
     const hit = hitAt(pointer);
+    presses.current = [presses.current[1], hit];
     if (!hit || !ground.current) return false;
-    goTo(hit, { extend: pointer.shiftKey && latest.current.scene !== null });
+    goTo(hit, { extend: pointer.shiftKey && latest.current.scene !== null, isPressed: true });
     const { pointerId, clientX, clientY } = pointer;
     // The page that was pressed may be gone once the wheel has turned.
     startDrag(
       { pointerId, clientX, clientY, currentTarget: ground.current },
       {
-        onMove(_travel, moved) {
+        onMove({ rightPx, downPx }, moved) {
           const next = hitAt(moved);
-          if (next) goTo(next, { extend: true });
+          const isMeant = Math.hypot(rightPx, downPx) > TREMBLING_PX || isSameText(hitAt({ clientX, clientY }), hit);
+          if (next && isMeant) goTo(next, { extend: true, isPressed: isSamePlace(next, hit) });
         },
       },
     );
     return true;
   }
 
-  function selectWord(clientX: number, clientY: number): void {
-    const hit = hitAt({ clientX, clientY });
+  function selectWord(): void {
+    const [hit] = presses.current; // the pages may have moved before the second one
     if (!hit?.around) return;
     const { before, after } = hit.around;
     const text = before + after;
     // To the right of a line lies the blank or the break that ends it: written over, it would join two lines.
     const word = [before.length, before.length - 1]
       .map((offset) => WORDS.segment(text).containing(offset))
-      .find((found) => found?.segment.trim());
+      .find((found) => found?.segment.trim() && found.segment !== BLOCK_END);
     if (!word) return;
     const at = (offset: number): StoryCaret => ({
       blockId: hit.blockId,
       offset: (hit.offset - before.length + offset) as StoryCaret["offset"],
       around: { before: text.slice(0, offset), after: text.slice(offset) },
     });
-    editor?.select(at(word.index), at(word.index + word.segment.length));
+    select(at(word.index), at(word.index + word.segment.length), { isPressed: true });
   }
 
   // A text that is being left tells its place once more. Taken for that of the next one, it would move the pages under the pointer.
-  const place = told && told.scene === scene && isIn(scene.sceneId, told.place) ? told.place : null;
+  const place = told && told.scene === scene && isIn(scene.sceneId, told.place.caret) ? told.place : null;
 
   /** Brings the pages up to date first. */
   function caretNow(): PutCaret | null {
@@ -206,20 +220,28 @@ export function useWriting(ground: RefObject<HTMLElement | null>, flow: Flow): W
   };
 }
 
+/** So far a hand moves that only presses. Where the pages have moved meanwhile, it would select all between. */
+const TREMBLING_PX = 8;
+
 const WORDS = new Intl.Segmenter("es", { granularity: "word" });
 
-function isIn(sceneId: string, { caret }: WritingPlace): boolean {
-  return parseBlockId(caret.blockId)?.nodeId === sceneId;
+function isIn(sceneId: string, { blockId }: StoryCaret): boolean {
+  return parseBlockId(blockId)?.nodeId === sceneId;
 }
 
 function isSamePlace(a: StoryCaret, b: StoryCaret): boolean {
   return a.blockId === b.blockId && a.offset === b.offset;
 }
 
+function isSameText(a: StoryCaret | null, b: StoryCaret): boolean {
+  return a?.around?.before === b.around?.before && a?.around?.after === b.around?.after;
+}
+
 function marksOf(flow: Flow, { anchor, caret: head }: WritingPlace, put: PutCaret | null): StoryMarksPlace | null {
   const shown = resolveCaret(flow.blocks, head);
   if (!shown) return null;
-  const caret = put && isSamePlace(put.caret, shown) ? put.caret : shown;
+  const known = put && isSamePlace(put.caret, shown) ? put : { caret: shown };
+  const { caret, isPressed = false } = known;
   const slot = locateCaret(flow, caret)?.slot;
   const start = isSamePlace(anchor, head) ? null : resolveCaret(flow.blocks, anchor);
   const ends = start && [start, shown].toSorted((a, b) => indexOf(a) - indexOf(b) || a.offset - b.offset);
@@ -227,6 +249,7 @@ function marksOf(flow: Flow, { anchor, caret: head }: WritingPlace, put: PutCare
     caret,
     selection: ends?.[0] && ends[1] ? { from: ends[0], to: ends[1] } : null,
     page: slot === undefined ? null : pageOfSlot(flow.plan, slot),
+    isPressed,
   };
 }
 

@@ -1,17 +1,18 @@
-import { type CaretSpot, findSpotAgain, lettersAround } from "@marlevo/core";
+import { type CaretSpot, findSpotAgain, lettersAroundSpot } from "@marlevo/core";
 import type { Editor } from "@tiptap/core";
 import type { Node, ResolvedPos } from "@tiptap/pm/model";
 import { Selection } from "@tiptap/pm/state";
 
-/** null when the caret is in no block: a scene break is selected, or it stands between two blocks. */
-export function caretSpotOf({ state: { selection } }: Pick<Editor, "state">): CaretSpot | null {
-  const spot = spotOf(selection.$head);
-  return spot && { ...spot, ...lettersAround(textOf(selection.$head.parent), spot.offset) };
+export function caretSpotOf({ state }: Pick<Editor, "state">): CaretSpot | null {
+  return spotOf(state.selection.$head);
 }
 
+/** null for a place in no block: a scene break is selected, or it lies between two blocks. */
 export function spotOf($position: ResolvedPos): CaretSpot | null {
-  if ($position.depth < 1) return null;
-  return { block: $position.index(0), offset: textOf($position.parent, $position.parentOffset).length };
+  const { depth, doc, parent, parentOffset } = $position;
+  if (depth < 1) return null;
+  const spot = { block: $position.index(0), offset: textOf(parent, parentOffset).length };
+  return { ...spot, ...lettersAroundSpot(textsIn(doc), doc.childCount, spot) };
 }
 
 export function placeCaret(editor: Editor, spot: CaretSpot | null): void {
@@ -21,8 +22,7 @@ export function placeCaret(editor: Editor, spot: CaretSpot | null): void {
 
 /** The place in today's text: whatever is no longer there gives way to the nearest text before it. */
 export function posOfSpot({ state: { doc } }: Editor, spot: CaretSpot): number {
-  const textAt = (index: number) => textOf(doc.maybeChild(index));
-  const { block, offset } = findSpotAgain(textAt, doc.childCount, spot);
+  const { block, offset } = findSpotAgain(textsIn(doc), doc.childCount, spot);
   const index = Math.min(block, doc.childCount - 1);
   const node = doc.child(index);
   const start = doc.children.slice(0, index).reduce((position, before) => position + before.nodeSize, 0);
@@ -30,6 +30,10 @@ export function posOfSpot({ state: { doc } }: Editor, spot: CaretSpot): number {
   if (node.isTextblock) return position;
   const $block = doc.resolve(start);
   return (Selection.findFrom($block, -1, true) ?? Selection.findFrom($block, 1, true) ?? Selection.near($block)).head;
+}
+
+function textsIn(doc: Node) {
+  return (index: number) => textOf(doc.maybeChild(index));
 }
 
 function textOf(block: Node | null, end = block?.content.size ?? 0): string {

@@ -1,6 +1,6 @@
 import type { SceneContent } from "@marlevo/core";
 import { blockIdOf, type LiveEdit, parseBlockId, type StoryCaret } from "@marlevo/layout-engine";
-import type { StoryEditor, TextMark, WritingPlace } from "@marlevo/layout-ui";
+import type { StoryEditor, StoryRange, TextMark, WritingPlace } from "@marlevo/layout-ui";
 import type { Editor } from "@tiptap/core";
 import { redoDepth, undoDepth } from "@tiptap/pm/history";
 import type { ResolvedPos } from "@tiptap/pm/model";
@@ -22,7 +22,7 @@ interface StoryText {
   readonly nodeId: string;
   /** As `readScene` gave it. */
   readonly content: SceneContent;
-  readonly start: StoryCaret;
+  readonly start: StoryRange;
   readonly isLocked: () => boolean;
   /** At every change, as from any editor of a scene. */
   readonly onChange: (read: TextReader, words: number, readCaret: CaretReader) => void;
@@ -91,7 +91,7 @@ export function createStoryEditor(holder: HTMLElement, story: StoryText) {
   }
 
   editor.on("transaction", showSoon);
-  select(story.start, story.start);
+  select(story.start.anchor, story.start.caret);
   show();
 
   const commands = {
@@ -150,5 +150,8 @@ function placeIn(editor: Editor, nodeId: string): WritingPlace | null {
 
 function caretAt(nodeId: string, $position: ResolvedPos): StoryCaret | null {
   const spot = spotOf($position);
-  return spot && { blockId: blockIdOf({ nodeId, index: spot.block }), offset: spot.offset as StoryCaret["offset"] };
+  if (!spot) return null;
+  const { block, offset, before = "", after = "" } = spot;
+  const blockId = blockIdOf({ nodeId, index: block });
+  return { blockId, offset: offset as StoryCaret["offset"], around: { before, after } };
 }

@@ -1,11 +1,11 @@
 import type { SceneContent } from "@marlevo/core";
-import type { StoryCaret } from "@marlevo/layout-engine";
+import type { StoryRange } from "@marlevo/layout-ui";
 import { t } from "../i18n/t";
 import { createStoryEditor } from "./createStoryEditor";
 import { readScene } from "./readScene";
 
 /** The scene with a text typed at a place, as if the author had still been there. */
-export function typeIntoScene(nodeId: string, content: SceneContent, start: StoryCaret, text: string): SceneContent {
+export function typeIntoScene(nodeId: string, content: SceneContent, start: StoryRange, text: string): SceneContent {
   const readable = readScene(content);
   if (!readable) throw new Error(t("manuscript.unreadable"));
   let typed = readable;

@@ -46,16 +46,14 @@ export function SceneOnPages(props: SceneOnPagesProps) {
     early.current.value = "";
   });
   const close = useEffectEvent(props.onClose);
-  const comeBack = useEffectEvent(() => editor.current?.select(start, start));
+  useEffect(() => editor.current?.select(start.anchor, start.caret), [start]); // pressed again before the scene was read
   useEffect(() => {
     const look = () => {
       const { loading, editing } = store.getState();
       if (loading !== "running" && editing?.nodeId !== sceneId) close();
     };
-    if (store.getState().editing?.nodeId === sceneId) {
-      comeBack(); // from another scene, before that one was read
-      hand(editor.current);
-    } else {
+    if (store.getState().editing?.nodeId === sceneId) hand(editor.current);
+    else {
       hand(null);
       early.current?.focus({ preventScroll: true });
     }
@@ -76,7 +74,7 @@ export function SceneOnPages(props: SceneOnPagesProps) {
           {...props}
           {...text}
           key={text.loadKey}
-          start={isHere && place ? place.caret : start}
+          start={isHere && place ? place : start}
           onEditor={(next) => {
             editor.current = next;
             hand(next);
@@ -164,7 +162,7 @@ function OpenText(props: OpenTextProps) {
   const tellLeft = useEffectEvent(props.onLeave);
   const tellPlace = useEffectEvent((place: WritingPlace | null) => {
     const spot = place && parseBlockId(place.caret.blockId);
-    if (spot) carets.keep(nodeId, { block: spot.index, offset: place.caret.offset });
+    if (spot) carets.keep(nodeId, { block: spot.index, offset: place.caret.offset, ...place.caret.around });
     props.onPlace(place);
   });
   useLayoutEffect(() => (holder.current ? open(holder.current) : undefined), []);

@@ -1,4 +1,4 @@
-import { findRoot } from "@marlevo/core";
+import { docFrom, findRoot } from "@marlevo/core";
 import { show } from "@marlevo/kit/testing";
 import { insertPage } from "@marlevo/layout-engine";
 import { beforeEach, expect, test, vi } from "vitest";
@@ -54,6 +54,14 @@ interface Keyboard {
 
 const caret = () => document.querySelector(".mlv-page-marks__caret:not([hidden])");
 const caretTop = () => caret()?.getBoundingClientRect().top;
+/** On the last word of a short paragraph. */
+async function pressTwice(block: HTMLElement | null): Promise<void> {
+  const text = document.createRange();
+  text.selectNodeContents(block as HTMLElement);
+  const x = text.getBoundingClientRect().right - (block?.getBoundingClientRect().left ?? 0) - 3;
+  await userEvent.dblClick(block as HTMLElement, { position: { x, y: 4 } });
+}
+
 const plain = (block: HTMLElement | null) => block?.textContent?.replaceAll("\u00AD", "");
 
 test("what is typed on a page is in its scene, which then is the open one, also over the end of a scene", async () => {
@@ -80,6 +88,49 @@ test("the write screen goes on where the author turned to, and not at the page t
   expect(getState().editing).toBeNull();
   await page.getByRole("button", { name: "Página anterior" }).click();
   await expect.poll(() => getState().editing?.nodeId).toBe(idOf("Ida"));
+});
+
+test("the pages stay where they are when a far paragraph is pressed after another scene was written in", async () => {
+  const { controller, savedTextOf, blockOf, press } = await openPages({
+    "I/Ida": Array(9).fill(LONG),
+    "I/Vuelta": ["# Vuelta", ...Array(18).fill(LONG), "Fin del viaje"],
+  });
+  await press("Ida", 0);
+  await userEvent.keyboard("Ni ");
+  page.getByRole("group", { name: "Páginas del libro" }).element().scrollTo(0, 99999);
+  await expect.poll(() => blockOf("Vuelta", 19)).not.toBeNull();
+  const place = blockOf("Vuelta", 19)?.getBoundingClientRect().top;
+  await pressTwice(blockOf("Vuelta", 19));
+  await expect.poll(() => caret()?.closest(".mlv-leaf")?.contains(blockOf("Vuelta", 19))).toBe(true);
+  expect(blockOf("Vuelta", 19)?.getBoundingClientRect().top).toBe(place);
+  await userEvent.keyboard("camino");
+  await controller.settle();
+  expect((await savedTextOf("Vuelta")).split("\n").at(-1)).toBe("Fin del camino");
+});
+
+test("what is typed over a word stands in its place, though the pages still show the scene's older text", async () => {
+  const { controller, outside, idOf, savedTextOf, blockOf } = await openPages({
+    "I/Ida": ["—Sí", "—¿Por mar?", "—Sí"],
+  });
+  await expect.poll(() => blockOf("Ida", 2)).not.toBeNull();
+  const other = outside.otherDevice();
+  const record = await other.loadDocument(idOf("Ida"));
+  await other.saveDocument({ ...record, content: docFrom("Cero", "—Sí", "—¿Por mar?", "—Sí") }, record.rev);
+  await pressTwice(blockOf("Ida", 2));
+  await userEvent.keyboard("No");
+  await controller.settle();
+  expect(await savedTextOf("Ida")).toBe("Cero\n—Sí\n—¿Por mar?\n—No");
+});
+
+test("the rest of a sentence stays with it when a title comes in above", async () => {
+  const { controller, idOf, savedTextOf, press } = await openPages({ "I/Ida": ["uno", "dos"] });
+  await press("Ida", 1);
+  await userEvent.keyboard("Ni ");
+  const [title] = docFrom("# Ida").content;
+  await controller.changeScene(idOf("Ida"), (scene) => ({ ...scene, content: [title as never, ...scene.content] }));
+  await userEvent.keyboard("los ");
+  await controller.settle();
+  expect(await savedTextOf("Ida")).toBe("Ida\nuno\nNi los dos");
 });
 
 test("what is typed before its scene was read waits for it, and goes into no other", async () => {
