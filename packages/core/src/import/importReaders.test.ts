@@ -230,6 +230,12 @@ test.each<[string, string, string, readonly string[], ImportOptions?]>([
     ["Uno.", "Dos.", "", "Tres.", "Cuatro."],
   ],
   [
+    "more blank lines below a scene of plain text",
+    "a.txt",
+    "Uno.\n\nDos.\n\n\nTres.\n\nCuatro.",
+    ["Uno.", "Dos.", "", "Tres.", "Cuatro."],
+  ],
+  [
     "blank lines below each paragraph, and more below a scene",
     "a.rtf",
     "{\\rtf1 Uno.\\par\\par Dos.\\par\\par\\par Tres.\\par\\par Cuatro.}",
@@ -275,6 +281,24 @@ test.each<[string, string, string, readonly string[], ImportOptions?]>([
   ],
 ])("%s", async (_what, name, text, expected, options) => {
   expect(await read(name, text, options)).toEqual(expected);
+});
+
+test("a novel that was cut at any width comes in as it was, with blank lines between its paragraphs or set in", async () => {
+  const paragraphs = [
+    "En un lugar de la Mancha, de cuyo nombre no quiero acordarme, no ha mucho tiempo que vivía un hidalgo de los de lanza en astillero, adarga antigua, rocín flaco y galgo corredor.",
+    "-Mire vuestra merced -respondió Sancho- que aquellos que allí se parecen no son gigantes, sino molinos de viento, y lo que en ellos parecen brazos son las aspas.",
+    "-Bien parece.",
+    "-Calla, amigo Sancho -respondió don Quijote-, que las cosas de la guerra, más que otras, están sujetas a continua mudanza. Y diciendo esto, dio de espuelas a su caballo Rocinante, sin atender a las voces que su escudero le daba:",
+    "-¡Non fuyades!",
+  ];
+  for (let width = 50; width <= 80; width++) {
+    const cut = new RegExp(`(.{1,${width}})(?: |$)`, "g");
+    const linesOf = (text: string) => text.replace(cut, "$1\n").trimEnd();
+    const apart = paragraphs.map(linesOf).join("\n\n");
+    const setIn = paragraphs.map((text) => linesOf(`   ${text}`)).join("\n");
+    expect(await read("a.txt", apart), `${width}`).toEqual(paragraphs);
+    expect(await read("a.txt", setIn), `${width}, set in`).toEqual(paragraphs);
+  }
 });
 
 test.each(["a.txt", "a.md"])(

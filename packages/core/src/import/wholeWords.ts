@@ -17,7 +17,7 @@ export function withWholeWords(text: string, isCut: boolean): string {
       return all;
     }
     if (sign.startsWith("\u00ad")) return "";
-    if (!isCut) return all;
+    if (!isCut || end.length === 1) return all; // no word is divided before its last letter
     const goesOn = /^\p{Ll}/u.test(end) || /^\p{Lu}{2,} \p{Lu}+$/u.test(`${start} ${end}`);
     const isWhole = !goesOn || (isWord(end) && (isWord(start) || /^\p{Lu}/u.test(start)) && !isWord(start + end));
     if (isInAside && isWhole && !isClosedBehind(text, place + all.length)) {
@@ -37,7 +37,7 @@ function isClosedBehind(text: string, place: number): boolean {
 
 /** The end of a paragraph, with the hyphen of the next speech; one before or behind an aside; or one at the end of a line. */
 const HYPHEN =
-  /\n\s*\n[-\s]*|(?<=\s)-(?=\S)|(?<=\S)-(?![\p{L}\d\n])|(?<=([\p{L}\d]+))(\u00ad-?|[-\u2010])\n[ \t]*(?=([\p{L}\d]+))/gu;
+  /\n\s*\n[-\s]*|(?<=\s)-(?=\S)|(?<=\S)-(?![\p{L}\d\n])|(?=[-\u00ad\u2010])(?<=([\p{L}\d]+))(\u00ad-?|[-\u2010])\n[ \t]*(?=([\p{L}\d]+))/gu;
 
 /** Without the parts of those that are divided. */
 const WORDS = /(?<!\p{L}-?|-\n)\p{L}+(?:-\p{L}+)*(?!\p{L}|[-\u2010]\n)/gu;
