@@ -225,7 +225,9 @@ test("what both write in different places of a scene is no question, and what a 
   const scene = await laptop.store.loadDocument(sceneId);
   const [first, ...others] = scene.content.content;
   const opening = { type: "paragraph", content: [{ type: "text", text: "Al principio." }] };
-  const content = { ...scene.content, content: [opening, first, ...others] } as typeof scene.content;
+  const attrs = { keepBlank: false, layoutStyle: null }; // the editor gives them to every paragraph of an imported scene
+  const blocks = [opening, first, ...others].map((block) => ({ ...block, attrs }));
+  const content = { ...scene.content, content: blocks } as typeof scene.content;
   await laptop.store.saveDocument({ ...scene, content }, scene.rev);
   await tablet.changeOutline((manifest) => ({ ...manifest, binder: renameNode(manifest.binder, sceneId, "Bajamar") }));
   await syncAll();
@@ -335,6 +337,22 @@ test("an outline that is changed while it is sent undoes nothing that another co
   for (const title of ["Bruma", "Calma", "Viento"]) await addScene(desk, title);
   await desk.cloud.syncNow();
   expect((await desk.store.getManifest()).title).toBe("Faro nuevo");
+});
+
+test("a title that arrived without an answer is not taken for a new one once another computer has chosen the next", async () => {
+  const rename = (computer: Computer, title: string) => computer.changeOutline((manifest) => ({ ...manifest, title }));
+  await rename(desk, "Faro viejo");
+  cloud.setMishap(({ method, url }) =>
+    method === "PATCH" && url.includes("/records/project") ? { kind: "cut" } : undefined,
+  );
+  await desk.cloud.syncNow();
+  cloud.setMishap(undefined);
+  await laptop.cloud.syncNow();
+  await rename(laptop, "Faro nuevo");
+  await laptop.cloud.syncNow();
+  await addScene(desk, "Niebla"); // later than the title, in the same file
+  for (const { cloud: each } of [desk, laptop]) await each.syncNow();
+  for (const { store } of [desk, laptop]) expect((await store.getManifest()).title).toBe("Faro nuevo");
 });
 
 test("two computers that sync in the same moment keep both texts", async () => {

@@ -164,7 +164,7 @@ export function createRecordSteps(needs: StepNeeds, pictures: PicturesInUse) {
     const there = here && (await fetchRecord(MANIFEST));
     if (!here || !there) return;
     const [ours, theirs] = [readManifest(here), readManifest(there)];
-    const before = await agreed.read(state.records[MANIFEST]?.baseSha256);
+    const before = await lastOutline(theirs);
     const base = before === null ? null : manifestFrom(before);
     pictures.look("here", here.payload, before ?? there.payload);
     pictures.look("there", there.payload, before ?? here.payload);
@@ -186,6 +186,18 @@ export function createRecordSteps(needs: StepNeeds, pictures: PicturesInUse) {
       ledger.mergedManifest = true;
       await putJoined(record, there);
     }
+  }
+
+  /**
+   * The one that both sides were made from. It may have gone out without an answer: when nothing of it is missing in the cloud,
+   * it arrived, and another device has changed it since.
+   */
+  async function lastOutline(theirs: ProjectManifest): Promise<string | null> {
+    const before = await agreed.read(state.records[MANIFEST]?.baseSha256);
+    const sent = await agreed.read(state.sent[MANIFEST]);
+    if (before === null || sent === null) return before;
+    const { merged } = mergeManifests({ base: manifestFrom(before), local: manifestFrom(sent), cloud: theirs });
+    return merged === theirs ? sent : before;
   }
 
   /** The record with what both sides have made of it. null when that is for the author to settle. */
