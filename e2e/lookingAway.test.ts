@@ -34,6 +34,10 @@ story("whoever looks something up in another window comes back and writes on, in
   await author.presses("Enter");
   await writesIn("Texto");
   await author.presses("Escape");
+  await page.getByRole("tab", { name: "Libro" }).click();
+  await page.getByRole("textbox", { name: "Nombre de la maquetación" }).click();
+  await author.presses("Control+a");
+  await writesIn("Nombre de la maquetación");
 
   await author.presses("Control+Alt+m");
   await button("+ Nuevo mapa…").click();

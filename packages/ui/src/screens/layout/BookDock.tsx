@@ -35,7 +35,6 @@ export function BookDock({ layout, source, onWritten }: BookDockProps) {
     <div className="mlv-book-dock">
       <section aria-label={t("layoutScreen.name")} className="mlv-panel-section">
         <TextInput
-          key={title}
           own
           aria-label={t("layoutScreen.name")}
           maxLength={120}
