@@ -42,7 +42,8 @@ export function createSceneConflicts(deps: ControllerDeps, manifest: ManifestSav
       if (joined) [base, onDisk] = [ours, joined];
       else {
         keepBeside ??= await copies.copyOf(text.nodeId);
-        await keepBeside(latestOf(text), onDisk.content);
+        const { content } = await loadScene(host, text.nodeId); // it may have lost words that were joined a moment ago
+        await keepBeside(latestOf(text), content);
       }
       onSaved();
       const leftMs = kept ? kept.at + pauseMs - Date.now() : 0;
