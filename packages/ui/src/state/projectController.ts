@@ -174,6 +174,8 @@ export interface ProjectController {
 
   /** Changes a scene that may not be open, whatever stands in it by then. */
   changeScene(nodeId: string, change: (content: SceneContent) => SceneContent): Promise<boolean>;
+  /** The same for a few letters that were typed before the scene was read: no version is kept for them. */
+  addEarlyText(nodeId: string, change: (content: SceneContent) => SceneContent): Promise<boolean>;
   /** Takes a piece of writing back, whatever has come into its scene since. What goes stays among the versions. */
   storyStep(piece: StoryPiece): Step;
   /** The scene as it was before the author writes in it on the pages; one for a run of edits. */

@@ -1,5 +1,6 @@
 export const manuscript = {
   label: "Texto de la escena",
+  opening: "La escena se está abriendo: ya puedes escribir",
   placeholder: "Elige una escena de la lista o crea una nueva.",
   unreadable: "No se pudo leer esta escena. Su archivo queda como está.",
   readAgain: "Volver a intentar",

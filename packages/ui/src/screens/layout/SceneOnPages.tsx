@@ -4,12 +4,12 @@ import type { StoryEditor, StoryEditorProps, WritingPlace } from "@marlevo/layou
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
 import { createStoryEditor } from "../../editor/createStoryEditor";
 import { readScene } from "../../editor/readScene";
+import { useEarlyText } from "../../editor/useEarlyText";
 import { t } from "../../i18n/t";
 import type { StoryPiece } from "../../state/projectController";
 import { useCaretMemory } from "../../state/useCaretMemory";
 import { useController, useProject } from "../../state/useProject";
 import { useWorkspace } from "../../state/workspace";
-import { useEarlyText } from "./useEarlyText";
 import { logEditing, useEditingLog } from "./useEditingLog";
 
 interface SceneOnPagesProps extends StoryEditorProps {

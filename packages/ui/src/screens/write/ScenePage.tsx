@@ -10,7 +10,7 @@ import {
 } from "@marlevo/core";
 import { Button, EmptyText } from "@marlevo/kit";
 import type { Editor } from "@tiptap/core";
-import { useState } from "react";
+import { type RefObject, useRef, useState } from "react";
 import { bringBackHistory, keepHistory } from "../../editor/keptHistory";
 import { SceneEditor } from "../../editor/SceneEditor";
 import { type TextKey, t } from "../../i18n/t";
@@ -20,12 +20,30 @@ import { useCaretMemory } from "../../state/useCaretMemory";
 import { useController, useProject } from "../../state/useProject";
 import { useWorkspace } from "../../state/workspace";
 import { currentWriteEditor, registerWriteEditor, requestWriteFocus } from "../../state/writeFocus";
+import { EarlyText } from "./EarlyText";
 import { GlossaryView } from "./glossary/GlossaryView";
 import { OpenText } from "./OpenText";
 import { SheetView } from "./sheet/SheetView";
 
-/** The open scene, or why there is none. */
 export function ScenePage() {
+  const carets = useCaretMemory();
+  const early = useRef<HTMLTextAreaElement>(null);
+  return (
+    <>
+      <EarlyText field={early} carets={carets} />
+      <OpenScene early={early} carets={carets} />
+    </>
+  );
+}
+
+interface OpenSceneProps {
+  /** Holds what was typed before the scene was there. */
+  readonly early: RefObject<HTMLTextAreaElement | null>;
+  readonly carets: CaretMemory;
+}
+
+/** The open scene, or why there is none. */
+function OpenScene({ early, carets }: OpenSceneProps) {
   const { select } = useController();
   const nodeId = useProject((state) => state.editing?.nodeId);
   const loadKey = useProject((state) => state.editing?.loadKey);
@@ -34,7 +52,6 @@ export function ScenePage() {
   const isGlossaryOpen = useProject((state) => state.glossaryView !== null);
   const ficha = useProject(openFicha);
   const isSheet = useWorkspace((state) => state.sheetView);
-  const carets = useCaretMemory();
 
   if (isGlossaryOpen) return <GlossaryView />;
   if (nodeId !== undefined && loadKey !== undefined) {
@@ -43,7 +60,7 @@ export function ScenePage() {
       <>
         {ficha && <ShowAsSheet />}
         <OpenText key={loadKey}>
-          {(content) => <Text nodeId={nodeId} loadKey={loadKey} carets={carets} content={content} />}
+          {(content) => <Text nodeId={nodeId} loadKey={loadKey} early={early} carets={carets} content={content} />}
         </OpenText>
       </>
     );
@@ -84,28 +101,36 @@ function ShowAsSheet() {
 
 const START: CaretSpot = { block: 0, offset: 0 };
 
-interface TextProps {
+interface TextProps extends OpenSceneProps {
   readonly nodeId: string;
   readonly loadKey: number;
-  readonly carets: CaretMemory;
   readonly content: SceneContent;
 }
 
 /** One text from the moment it is opened until another takes its place. */
-function Text({ nodeId, loadKey, carets, content }: TextProps) {
-  const { documentChanged, setSelectionWords } = useController();
+function Text({ nodeId, loadKey, early, carets, content }: TextProps) {
+  const { documentChanged, setSelectionWords, store } = useController();
   const isLocked = useProject((state) => state.editing?.isLocked);
   const [restore] = useState(() => carets.spotIn(nodeId) ?? START); // or it would show as far down as the scene before it
 
   function announce(editor: Editor | null): void {
-    if (editor) bringBackHistory(nodeId, editor);
-    else {
+    if (editor) {
+      bringBackHistory(nodeId, editor);
+      takeEarlyText(editor);
+    } else {
       setSelectionWords(0);
       const left = currentWriteEditor();
       if (left) keepHistory(nodeId, left);
       if (left?.view.hasFocus()) requestWriteFocus(); // for the text that takes this one's place
     }
     registerWriteEditor(editor);
+  }
+
+  function takeEarlyText({ view }: Editor): void {
+    const { editing, selectedId } = store.getState();
+    if (!early.current?.value || selectedId !== nodeId || editing?.isLocked) return;
+    view.pasteText(early.current.value);
+    early.current.value = "";
   }
 
   return (

@@ -175,6 +175,29 @@ test("each scene keeps its caret, also when the author leaves it at once", async
   expect(written()).toEqual(["O|las"]);
 });
 
+test("what is typed after another scene was chosen goes into that one, however long it takes to open", async () => {
+  const { controller, idOf, outside, savedTextOf } = await startWriting({ Faro: ["Uno"], Mar: ["Olas"], Sol: ["Luz"] });
+  await userEvent.keyboard("{End}");
+  const letMarCome = outside.holding("loadDocument");
+  void controller.select(idOf("Mar"));
+  await userEvent.keyboard("Ni ");
+  await openText().click();
+  await userEvent.keyboard("las ");
+  letMarCome();
+  await expect.poll(written).toEqual(["Ni las |Olas"]);
+  await userEvent.keyboard("de ");
+
+  const letSolCome = outside.holding("loadDocument");
+  void controller.select(idOf("Sol"));
+  await userEvent.keyboard("Ya ");
+  void controller.select(idOf("Faro")); // and goes on before the other one was there
+  await userEvent.keyboard(" y dos");
+  letSolCome();
+  await expect.poll(written).toEqual(["Uno y dos|"]);
+  await controller.settle();
+  expect(await Promise.all(["Faro", "Mar", "Sol"].map(savedTextOf))).toEqual(["Uno y dos", "Ni las de Olas", "Ya Luz"]);
+});
+
 test("a scene opened for the first time begins at its start", async () => {
   const long = Array(60).fill("Nadie subía ya al faro. ".repeat(8));
   const { controller, idOf } = await startWriting({ Faro: long, Mar: ["Olas", ...long] });

@@ -48,7 +48,7 @@ export function createFichas(deps: FichasDeps): Pick<ProjectController, "createF
         takeBack("notice.fichaFailed");
         if (isForGlossary || entryId) await linkEntry(id, title, template.category, entryId);
         expand(parentId);
-        if (!staysInScene) await select(id);
+        if (!staysInScene && get().selectedId === selectedId) await select(id); // else the author has gone on
         return id;
       } catch (error) {
         fail("notice.fichaFailed", error);

@@ -21,7 +21,7 @@ interface Version {
 
 /** Earlier texts of a scene: what differs from today's, and the way back to them. */
 export function VersionsPanel({ sceneId }: { readonly sceneId: string }) {
-  const { host, snapshotNow, restoreVersion, select } = useController();
+  const { host, snapshotNow, restoreVersion } = useController();
   const [kept, setKept] = useState(0);
   // Whatever replaces the text of the scene, here or in the whole book, keeps a snapshot of it.
   const round = kept + useProject((state) => state.editing?.loadKey ?? 0);
@@ -70,9 +70,7 @@ export function VersionsPanel({ sceneId }: { readonly sceneId: string }) {
     setAsked({ key, isOpen: false });
     const record = await load().catch(() => null);
     if (!record) return setCompared(key); // which says that it cannot be read
-    if (!(await restoreVersion(sceneId, record, t("versions.beforeRestore", { when })))) return;
-    setRestored(true);
-    await select(sceneId); // a scene that could not be read before is open only now
+    if (await restoreVersion(sceneId, record, t("versions.beforeRestore", { when }))) setRestored(true);
   }
 
   function drawVersion(version: Version) {

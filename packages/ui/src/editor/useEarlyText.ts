@@ -1,26 +1,26 @@
 import type { StoryRange } from "@marlevo/layout-ui";
 import { type RefObject, useEffect } from "react";
-import { typeIntoScene } from "../../editor/typeIntoScene";
-import { useController } from "../../state/useProject";
+import { useController } from "../state/useProject";
+import { typeIntoScene } from "./typeIntoScene";
 
 /**
  * Looks after the field that takes what is typed before a scene is read. When the author goes on or closes the window in that
  * very moment, its text is put where it was meant to go.
  */
 export function useEarlyText(field: RefObject<HTMLTextAreaElement | null>, sceneId: string, start: StoryRange): void {
-  const { changeScene, registerTextBox } = useController();
+  const { addEarlyText, registerTextBox } = useController();
   useEffect(() => {
     const { current } = field;
     const carry = () => {
       const typed = current?.value;
       if (!typed) return;
       current.value = "";
-      void changeScene(sceneId, (content) => typeIntoScene(sceneId, content, start, typed));
+      void addEarlyText(sceneId, (content) => typeIntoScene(sceneId, content, start, typed));
     };
     const forget = registerTextBox(carry);
     return () => {
       forget();
       carry();
     };
-  }, [field, changeScene, registerTextBox, sceneId, start]);
+  }, [field, addEarlyText, registerTextBox, sceneId, start]);
 }

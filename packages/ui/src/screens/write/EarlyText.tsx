@@ -1,0 +1,68 @@
+import { blockIdOf, type LetterOffset } from "@marlevo/layout-engine";
+import type { StoryRange } from "@marlevo/layout-ui";
+import { type RefObject, useLayoutEffect, useMemo } from "react";
+import { useEarlyText } from "../../editor/useEarlyText";
+import { t } from "../../i18n/t";
+import type { CaretMemory } from "../../state/caretMemory";
+import type { ProjectState } from "../../state/projectState";
+import { useController, useProject } from "../../state/useProject";
+import { useWorkspace } from "../../state/workspace";
+import { currentWriteEditor, requestWriteFocus, takeWriteFocus } from "../../state/writeFocus";
+
+interface EarlyTextProps {
+  readonly field: RefObject<HTMLTextAreaElement | null>;
+  readonly carets: CaretMemory;
+}
+
+const TAKES_KEYBOARD = ["mousedown", "focus"];
+
+/** The scene before stays on the screen until the next one was read. What is typed meanwhile waits here for the next one. */
+export function EarlyText({ field, carets }: EarlyTextProps) {
+  const { store } = useController();
+  const isSheet = useWorkspace((state) => state.sheetView);
+  const awaitedId = useProject((state) => awaitedText(state, isSheet));
+  const start = useMemo(() => startIn(awaitedId ?? "", carets), [awaitedId, carets]);
+  useEarlyText(field, awaitedId ?? "", start);
+  useLayoutEffect(() => {
+    if (awaitedId === null) return;
+    const left = currentWriteEditor()?.view.dom;
+    function take(event?: Event): void {
+      event?.preventDefault(); // a press would give the keyboard to the old text after all
+      field.current?.focus({ preventScroll: true });
+    }
+    if (left?.contains(document.activeElement) || takeWriteFocus()) take();
+    for (const type of TAKES_KEYBOARD) left?.addEventListener(type, take, true);
+    return () => {
+      for (const type of TAKES_KEYBOARD) left?.removeEventListener(type, take, true);
+      if (!field.current) return;
+      const { loading } = store.getState();
+      if (loading === "elsewhere" || loading === "outdated") field.current.value = ""; // it would stand against that text
+      if (document.activeElement !== field.current) return;
+      field.current.blur();
+      requestWriteFocus(); // for the text that is there now
+    };
+  }, [awaitedId, field, store]);
+  return (
+    <textarea
+      ref={field}
+      className="mlv-unseen"
+      tabIndex={-1}
+      aria-label={t("manuscript.opening")}
+      aria-hidden={awaitedId === null}
+    />
+  );
+}
+
+/** A ficha that shows as a form has several places to type, and none before it is there. */
+function awaitedText({ loading, selectedId, editing, manifest }: ProjectState, isSheet: boolean): string | null {
+  if (loading !== "running" || editing?.nodeId === selectedId) return null;
+  const node = manifest?.binder.find(({ id }) => id === selectedId);
+  return isSheet && node?.loreKind ? null : selectedId;
+}
+
+function startIn(nodeId: string, carets: CaretMemory): StoryRange {
+  const { block, offset, before, after } = carets.spotIn(nodeId) ?? { block: 0, offset: 0 };
+  const around = before !== undefined && after !== undefined ? { around: { before, after } } : {};
+  const caret = { blockId: blockIdOf({ nodeId, index: block }), offset: offset as LetterOffset, ...around };
+  return { anchor: caret, caret };
+}
