@@ -67,7 +67,7 @@ test("what a shared drive has put beside the files comes where the author finds 
   expect(Object.keys(await scenes())).toEqual(["El faro", "El faro (copia en conflicto)", "La isla"]);
   expect(await scenes()).toMatchObject({ "El faro (copia en conflicto)": "Uno.\nY tres." });
   expect((await store.listBoards()).map(({ name }) => name)).toEqual(["Costa", "Costa (copia en conflicto)"]);
-  expect(await store.loadNote(note.id)).toMatchObject({ text: "¿Qué hora es? / ¿Es de noche?" });
+  expect(await store.loadNote(note.id)).toMatchObject({ text: "¿Qué hora es? ¿Es de noche?" });
   const { binder } = await store.getManifest();
   expect(binder.find(({ id }) => id === faro.id)?.synopsis).toBe("Sube.");
 
@@ -121,6 +121,15 @@ test("two computers that take in one copy at the same moment make the same of it
   const laptop = new LocalFolderStore(others, ROOT, { heartbeatMs: 0 });
   expect(await laptop.takeInCopies()).toEqual(await store.takeInCopies());
   expect((await laptop.loadNote(note.id)).text).toBe((await store.loadNote(note.id)).text);
+});
+
+test("a text of another computer that a drive puts in the place of a later one from here comes beside that", async () => {
+  const ours = await store.saveDocument(textOf("Uno.", "De aquí."), 1);
+  await putBeside(`docs/${faro.id}.json`, { ...textOf("Uno.", "Del portátil."), rev: 1 });
+  await store.close(); // nobody has opened the scene since
+  await store.open();
+  expect(await store.loadDocument(faro.id)).toMatchObject({ content: ours.content });
+  expect(await scenes()).toMatchObject({ "El faro (copia en conflicto)": "Uno.\nDel portátil." });
 });
 
 test("a copy that is still arriving waits, and another book's stays where it is", async () => {

@@ -94,13 +94,16 @@ function joinNamed(base: Stored | null, later: Stored, earlier: Stored): Stored 
   return { ...mergeFields(base ?? {}, later, earlier), name: cutTo(name, MAX_NAME) };
 }
 
-/** Neither a note nor a name has a second line. */
-function joinLines(...texts: readonly (string | undefined)[]): string {
-  const [base = [], ours = [], theirs = []] = texts.map((text) => text?.split(BETWEEN));
-  return joinParts({ base, ours, theirs }).join(BETWEEN);
+/** Neither a note nor a name has a second line, so what both wrote stands there sentence by sentence. */
+function joinLines(base: string | undefined, later: string, earlier: string): string {
+  if (later === base || later === earlier) return earlier;
+  if (earlier === base) return later;
+  const [old = [], ours = [], theirs = []] = [base, later, earlier].map((text) => text?.split(BETWEEN_SENTENCES));
+  const append = (text: string, next: string) => text + (/[.!?…]$/.test(text) ? " " : " / ") + next;
+  return joinParts({ base: old, ours, theirs }).reduce((text, next) => (text ? append(text, next) : next), "");
 }
 
-const BETWEEN = " / ";
+const BETWEEN_SENTENCES = / \/ |(?<=[.!?…]) /;
 
 function oneBelowTheOther({ base, ours, theirs }: Stretch<SceneNode>): readonly SceneNode[] {
   const added = missingBlocks({ type: "doc", content: ours }, { type: "doc", content: theirs });
