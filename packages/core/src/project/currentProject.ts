@@ -46,7 +46,7 @@ export function createCurrentProject(
       const onDisk = await store.getManifest();
       const local = { ...manifest, updatedAt: new Date().toISOString() }; // the author changed it just now
       const { merged } = mergeManifests({ base: shown, local, cloud: onDisk });
-      if (merged !== onDisk) return saveManifest(merged, onDisk.rev);
+      if (merged !== onDisk) return saveManifest({ ...merged, updatedAt: onDisk.updatedAt }, onDisk.rev);
       shown = onDisk;
     }
     return shown;

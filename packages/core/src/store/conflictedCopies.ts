@@ -1,3 +1,4 @@
+import type { Binder } from "../binder/binderNode";
 import { RevisionConflictError } from "../record/errors";
 import { commonPast } from "../sync/commonPast";
 import { copyBeside, idOfCopy, isSameRecord, standsBeside } from "../sync/copyBeside";
@@ -132,22 +133,28 @@ export function createConflictedCopies(store: ProjectStore, needs: CopiesNeeds) 
   }
 
   async function takeOutline({ text }: ConflictedCopy): Promise<readonly string[]> {
-    const cloud = manifestFrom(text);
-    await changeOutline((local) => {
-      const base = { ...cloud, binder: commonPast(local.binder, cloud.binder) };
-      return mergeManifests({ base, local, cloud, now: now() }).merged;
+    const copy = manifestFrom(text);
+    const isNews = await changeOutline((present) => {
+      const base = { ...present, binder: commonPast(present.binder, copy.binder) };
+      // The drive has chosen which of them stands in place, whatever their revisions say.
+      const local = { ...copy, rev: present.rev - 1 };
+      const { merged } = mergeManifests({ base, local, cloud: present, now: now() });
+      return merged === present ? present : { ...merged, binder: withJoinTimes(merged.binder, [present, copy], now()) };
     });
-    return [MANIFEST];
+    return isNews ? [MANIFEST] : [];
   }
 
-  /** The window may save it in the same moment. */
-  async function changeOutline(change: (manifest: ProjectManifest) => ProjectManifest): Promise<void> {
+  /** The window may save it in the same moment. False: nothing was to change, and two computers must not answer each other for ever. */
+  async function changeOutline(change: (manifest: ProjectManifest) => ProjectManifest): Promise<boolean> {
     const manifest = await store.getManifest();
+    const changed = change(manifest);
+    if (changed === manifest) return false;
     try {
-      await store.saveManifest(change(manifest), manifest.rev);
+      await store.saveManifest({ ...changed, updatedAt: manifest.updatedAt }, manifest.rev); // by which the store knows what was seen
+      return true;
     } catch (error) {
       if (!(error instanceof RevisionConflictError)) throw error;
-      await changeOutline(change);
+      return changeOutline(change);
     }
   }
 
@@ -155,3 +162,10 @@ export function createConflictedCopies(store: ProjectStore, needs: CopiesNeeds) 
 }
 
 const COPY = /^(project|[0-9A-Z]{26})[^0-9A-Za-z].*\.json$/s;
+
+/** What holds the texts of both is newer than either, or the next copy would pass for the later one. */
+function withJoinTimes(binder: Binder, sides: readonly ProjectManifest[], now: Date): Binder {
+  const known = new Set(sides.flatMap((side) => side.binder.map(({ id, synopsis }) => `${id} ${synopsis}`)));
+  const updatedAt = now.toISOString();
+  return binder.map((node) => (known.has(`${node.id} ${node.synopsis}`) ? node : { ...node, updatedAt }));
+}

@@ -14,7 +14,7 @@ import type { ProjectStore } from "./projectStore";
 import type { DocumentRecord, ProjectManifest } from "./records";
 
 interface ScenesNeeds extends Pick<CopiesNeeds, "now" | "listScenes"> {
-  readonly changeOutline: (change: (manifest: ProjectManifest) => ProjectManifest) => Promise<void>;
+  readonly changeOutline: (change: (manifest: ProjectManifest) => ProjectManifest) => Promise<boolean>;
 }
 
 /** Takes in one text that lay beside a scene. Answers the files that hold something new now. */
@@ -47,7 +47,8 @@ export function createConflictedScenes(store: ProjectStore, needs: ScenesNeeds):
     const made = gathered ? await writeOn(gathered, missing) : await begin(idOfCopy(nodeId, text), content);
     await changeOutline((manifest) => {
       const outline = withCopyNode(manifest, { nodeId, title }, made.id, now());
-      return { ...outline, binder: withWords(outline.binder, made.id, wordsOfContent(made.content)) };
+      const binder = withWords(outline.binder, made.id, wordsOfContent(made.content));
+      return binder === manifest.binder ? manifest : { ...outline, binder };
     });
     return [`docs/${made.id}.json`, MANIFEST];
   };

@@ -7,7 +7,7 @@ import type { FileSystemPort, FileVersion } from "./fileSystemPort";
 import { joinPath } from "./joinPath";
 import type { ProjectPaths, RecordFolder } from "./projectPaths";
 import { setAside } from "./setAside";
-import { readStoredJson, type StoredJson, toFileText } from "./storedJson";
+import { readStoredJson, type StoredJson, timeInFileName, toFileText } from "./storedJson";
 
 /** Where a record lies, and what tells a sound file from a damaged one. */
 export interface RecordPlace<T extends EntityMeta> {
@@ -40,6 +40,8 @@ export function createRecordFiles(options: RecordFilesOptions) {
   const met = new Map<string, MetFile>();
   /** When those were written that a file had with its present revision: on a shared drive there may be several. */
   const timesMet = new Map<string, { readonly rev: number; readonly times: Set<string> }>();
+  /** When those were written that a save has replaced. Whatever else turns up in such a file was not made here. */
+  const replaced = new Map<string, Set<string>>();
   /** A copy is made of what a save replaces, so what was saved last in each file has none yet. */
   const uncopied = new Map<string, SavedRecord>();
   let copying: Promise<unknown> = Promise.resolve();
@@ -136,9 +138,19 @@ export function createRecordFiles(options: RecordFilesOptions) {
     if (uncopied.get(place.file) !== saved) return; // written again since, here or by somebody else
     uncopied.delete(place.file);
     const found = await versionOf(place).catch(() => null); // one that is damaged is set aside
-    if ((found?.rev ?? -1) < record.rev) await write(place, record, found ?? record);
-    else if (found) await keepReplaced(saved, found);
+    if (found && found.rev >= record.rev) await keepReplaced(saved, found);
+    else {
+      const isOthers = found && !replaced.get(place.file)?.has(found.updatedAt);
+      const other = isOthers ? await fs.readText(place.file) : null;
+      await write(place, record, found ?? record);
+      if (other !== null) await putBeside(place.file, other);
+    }
     await backUp(place);
+  }
+
+  /** As a shared drive does with a text that was written at the same time as another. */
+  async function putBeside(file: string, text: string): Promise<void> {
+    await fs.writeTextAtomic(file.replace(/\.json$/, ` (${timeInFileName(now())}).json`), text);
   }
 
   /** A shared drive may have put another text in the place of this one, which then stands nowhere else. */
@@ -177,6 +189,7 @@ export function createRecordFiles(options: RecordFilesOptions) {
         if (isUnseen) throw new RevisionConflictError(id, expectedRev, rev);
         const saved = uncopied.get(place.file);
         if (saved) await keepReplaced(saved, stored.value);
+        replaced.set(place.file, (replaced.get(place.file) ?? new Set()).add(stored.value.updatedAt));
         const isOwn = isOwnWork(place.file, stored);
         if (version !== null) await backups.keep(place.file, place.backupsDir, version, isOwn);
         return;
