@@ -21,6 +21,10 @@ story("whoever looks something up in another window comes back and writes on, in
   await author.types("Nadie subía ya al faro.");
   await author.presses("Control+Alt+b");
   await writesIn("Nombre del señalador");
+  await author.rightClicks("Nombre del señalador");
+  await author.looksIntoAnotherWindow(); // the menu closes, and the box has the keyboard again
+  await author.types("…");
+  expect(await page.getByRole("textbox", { name: "Nombre del señalador" }).inputValue()).toHaveLength(20);
   await author.presses("Enter");
 
   await author.clicks("Corcho");

@@ -9,24 +9,26 @@ import { saveBoxes } from "../useKept";
 export function useSteadyKeyboard(): void {
   useEffect(() => {
     const listening = new AbortController();
-    const first = { capture: true, signal: listening.signal };
-    let waiting: EventTarget | null = null;
+    const { signal } = listening;
+    const first = { capture: true, signal };
+    /** What the page takes to have the keyboard. */
+    let holder: EventTarget | null = null;
 
     const onFocusOut = (event: FocusEvent) => {
       if (event.target !== document.activeElement) return; // it was really left
       event.stopImmediatePropagation();
-      waiting = event.target;
       saveBoxes({ isClosing: false });
     };
     const onFocusIn = (event: FocusEvent) => {
-      const [left, entered] = [waiting, event.target];
-      waiting = null;
-      if (left === entered) event.stopImmediatePropagation();
+      const { target } = event;
+      if (target === holder) event.stopImmediatePropagation();
       // A dialog may have opened meanwhile, and the engine told nobody that it took the keyboard.
-      else left?.dispatchEvent(new FocusEvent("focusout", { bubbles: true, relatedTarget: entered }));
+      else holder?.dispatchEvent(new FocusEvent("focusout", { bubbles: true, relatedTarget: target }));
     };
     window.addEventListener("focusout", onFocusOut, first);
     window.addEventListener("focusin", onFocusIn, first);
+    window.addEventListener("focusout", () => (holder = null), { signal });
+    window.addEventListener("focusin", ({ target }) => (holder = target), { signal });
     return () => listening.abort();
   }, []);
 }
