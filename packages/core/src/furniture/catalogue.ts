@@ -1,9 +1,9 @@
 // Everything that can stand on a floor plan, grouped by the room where one finds it, in the order of the palette.
 
-const WOOD = "#b08558";
+export const WOOD = "#b08558";
 const CLOTH = "#a07272";
 const STONE = "#aaa59a";
-const METAL = "#7c7f84";
+export const METAL = "#7c7f84";
 const GREEN = "#7fa05a";
 const WATER = "#8fb8cc";
 const WHITE = "#e8e2d2";

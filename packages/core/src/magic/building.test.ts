@@ -1,4 +1,6 @@
 import { expect, test } from "vitest";
+import { FURNITURE_COLOR } from "../furniture/furniture";
+import { itemColor } from "../plan/measures";
 import type { Floor } from "../plan/plan";
 import type { Opening, Room } from "../plan/planItems";
 import { bounds, type Point } from "../sketch/canvas";
@@ -88,6 +90,19 @@ test("a room has what it is for, no window is hidden, and nobody passes a bath o
         ).toHaveLength(1);
       }
     }
+  }
+});
+
+test("out in space one enters through the airlock, and nothing is made of wood", () => {
+  for (const { data, house } of plans.filter(({ type }) => type.genre === "scifi")) {
+    const { rooms = [], openings = [], items = [] } = data.plan.floors[0] ?? {};
+    const roomsAt = ({ x, y }: Opening) => rooms.filter((room) => touches(room, [x, y], 2)).map(({ name }) => name);
+    const ways = openings.filter(({ kind }) => kind !== "window").map(roomsAt);
+    expect(
+      ways.filter(({ length }) => length === 1),
+      house,
+    ).toEqual([["Esclusa"]]);
+    expect(items.map(itemColor), house).not.toContain(FURNITURE_COLOR.crate);
   }
 });
 

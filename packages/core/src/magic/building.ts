@@ -4,7 +4,7 @@ import { type BuildingType, findBuildingType } from "./buildingTypes";
 import { type DoorSpot, planDoors, planFrontDoor, planWindows } from "./doors";
 import { planLayout } from "./floorLayout";
 import { distanceToBox, Furnisher } from "./furnisher";
-import { furnishRoom } from "./furnishRoom";
+import { furnishRoom, pieceColor } from "./furnishRoom";
 import { plantGarden } from "./garden";
 import { type GeneratedBuilding, PlanBuilder } from "./planBuilder";
 import { cornersOf, frameFor, type PlanFrame } from "./planFrame";
@@ -109,5 +109,5 @@ function furnish(
   const around = { doors: near(openings.doors), windows: near(openings.windows) };
   const furnisher = new Furnisher(rect, around, rng);
   furnishRoom(kind, furnisher, genre);
-  for (const piece of furnisher.items) plan.furniture(piece);
+  for (const piece of furnisher.items) plan.furniture({ ...piece, color: pieceColor(piece.kind, genre) });
 }

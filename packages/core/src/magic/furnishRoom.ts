@@ -1,3 +1,5 @@
+import { METAL, WOOD } from "../furniture/catalogue";
+import { FURNITURE_COLOR, type FurnitureKind } from "../furniture/furniture";
 import type { Point } from "../sketch/canvas";
 import { clamp, round } from "../sketch/canvas";
 import type { Furnisher } from "./furnisher";
@@ -9,6 +11,11 @@ export function furnishRoom(kind: RoomKind, room: Furnisher, genre: Genre): void
   const isBig = room.area >= 18;
 
   RECIPES[kind]({ room, genre, isBig, isOld: genre === "fantasy" || genre === "academy" });
+}
+
+/** Nothing on board is made of wood. Empty where a piece has its usual colour. */
+export function pieceColor(kind: FurnitureKind, genre: Genre): string {
+  return genre === "scifi" && FURNITURE_COLOR[kind] === WOOD ? METAL : "";
 }
 
 interface Wishes {

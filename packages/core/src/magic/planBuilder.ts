@@ -53,9 +53,9 @@ export class PlanBuilder {
     this.plan = addStairs(this.plan, this.floorId, { x: atX, y: atY, width: breadth, length, ...turn }, "");
   }
 
-  furniture({ kind, x, y, angle, scale }: PlacedPiece, floorId = this.floorId): void {
+  furniture({ kind, x, y, angle, scale, color = "" }: PlacedPiece & { color?: string }, floorId = this.floorId): void {
     const [atX, atY] = onCanvas(this.frame, [x, y]);
-    this.plan = addItem(this.plan, floorId, { kind, x: atX, y: atY, angle, scale }, "");
+    this.plan = addItem(this.plan, floorId, { kind, x: atX, y: atY, angle, scale, color }, "");
   }
 
   finish(seed: string): SketchData {

@@ -32,8 +32,8 @@ const SHORTEST_SHARED = 1.3;
 const OPEN: readonly RoomKind[] = [
   "corridor", "hall", "reception", "tavern", "greatHall", "airlock", "living", "common", "dining", "mess",
 ];
-/** Where one comes in, the likeliest first. */
-export const ENTRANCES: readonly RoomKind[] = [...OPEN, "kitchen"];
+/** Where one comes in, the likeliest first. Whoever has an airlock needs it. */
+export const ENTRANCES: readonly RoomKind[] = ["airlock", ...OPEN, "kitchen"];
 const DEAD_ENDS: readonly RoomKind[] = ["bath", "cell", "closet", "interrogation", "evidence"];
 /** Where somebody sleeps or has to think. */
 const PRIVATE: readonly RoomKind[] = ["bedroom", "dormitory", "classroom", "office", "study", "medbay"];
