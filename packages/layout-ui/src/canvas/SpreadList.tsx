@@ -1,5 +1,5 @@
 import type { Spread } from "@marlevo/layout-engine";
-import { type ReactNode, useLayoutEffect, useRef } from "react";
+import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef } from "react";
 import { useRowsInSight } from "../pages/useRowsInSight";
 import { useLabels } from "../workspace/labels";
 import { spreadIndexOfPage } from "./zoom";
@@ -25,17 +25,34 @@ export function SpreadList({ spreads, pagePx, page, isReached, sought, renderPag
   const isThere = isReached && spreads[row]?.includes(page);
   const isFacing = spreads.length > 1 && spreads[0]?.[0] === null;
 
+  /** Where both pages don't fit, the one that is sought comes into the middle. */
+  const centre = useEffectEvent((ground: HTMLElement) => {
+    const aside = isFacing && 2 * pagePx.width > ground.clientWidth ? pagePx.width / 2 : 0;
+    const isLeft = spreads[row]?.[0] === page;
+    ground.scrollLeft = (ground.scrollWidth - ground.clientWidth) / 2 + (isLeft ? -aside : aside);
+  });
+
   // Before anything is painted, or other pages would flash by.
   // biome-ignore lint/correctness/useExhaustiveDependencies: pressing a page makes it the active one and must not move it
   useLayoutEffect(() => {
     const { current } = canvas;
     if (!current || !isThere) return;
     current.scrollTop = GAP_PX + row * rowPx - (current.clientHeight - pagePx.height) / 2;
-    // Where both pages don't fit, the one that is sought comes into the middle.
-    const aside = isFacing && 2 * pagePx.width > current.clientWidth ? pagePx.width / 2 : 0;
-    const isLeft = spreads[row]?.[0] === page;
-    current.scrollLeft = (current.scrollWidth - current.clientWidth) / 2 + (isLeft ? -aside : aside);
+    centre(current);
   }, [sought, rowPx, isFacing, isThere]);
+
+  // In a window made smaller it would lie beside what can be seen.
+  useEffect(() => {
+    const { current } = canvas;
+    if (!current) return;
+    let widthPx = current.clientWidth;
+    const observer = new ResizeObserver(() => {
+      if (current.clientWidth !== widthPx) centre(current);
+      widthPx = current.clientWidth;
+    });
+    observer.observe(current);
+    return () => observer.disconnect();
+  }, []);
 
   return (
     <div

@@ -135,6 +135,15 @@ test("a book opens again where it was left, and its other pages are a turn of th
   await expect.element(page.getByRole("img", { name: "Página 1", exact: true })).toBeInViewport();
 });
 
+test("the page in view stays there in a window made smaller", async () => {
+  await page.viewport(1300, 900);
+  await layOut(withPages(11), 8);
+  const right = page.getByRole("img", { name: "Página 9" });
+  await expect.element(right).toBeInViewport({ ratio: 0.8 });
+  await page.viewport(720, 900);
+  await expect.element(right).toBeInViewport({ ratio: 0.8 });
+});
+
 test("a long book is back where it was left as soon as its text reaches that page, and so is who types its number", async () => {
   await layOut(undefined, 79, text(300));
   const left = page.getByRole("img", { name: "Página 80" });
