@@ -26,6 +26,7 @@ export const lore = {
     categories: "Categorías…",
   },
   categories: {
+    title: "Categorías",
     intro:
       "Arma el Lore a tu gusto: crea tus propias categorías (hechizos, dioses, naves…) y oculta las que no usas para tenerlo más limpio. Ocultar no borra nada: las fichas siguen en el proyecto y en la búsqueda.",
     newTitle: "Nueva categoría",

@@ -147,7 +147,7 @@ test("the author's own categories are made, refused, changed, ordered and remove
   await button("Borrar BarcosNaves").click();
   await button("Sí, borrar la categoría").click();
   await expect.poll(own).toEqual([]);
-  await expect.element(page.getByRole("region", { name: "Categorías…" })).toHaveFocus();
+  await expect.element(page.getByRole("region", { name: "Categorías" })).toHaveFocus();
 });
 
 test("categories go to another project as a text, also when the clipboard refuses it", async () => {

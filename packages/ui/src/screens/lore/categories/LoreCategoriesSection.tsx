@@ -19,8 +19,8 @@ export function LoreCategoriesSection() {
   const templates = loreTemplates(lore);
 
   return (
-    <Screen ref={page} aria-label={t("lore.sections.categories")}>
-      <ScreenHead title={t("lore.sections.categories")} />
+    <Screen ref={page} aria-label={t("lore.categories.title")}>
+      <ScreenHead title={t("lore.categories.title")} />
       <p className="mlv-categories__intro mlv-muted">{t("lore.categories.intro")}</p>
       <MarginPage className="mlv-categories">
         <MarginSection title={t("lore.categories.newTitle")}>
