@@ -1,11 +1,15 @@
 import { useState } from "react";
-import { expect, test } from "vitest";
-import { page, userEvent } from "vitest/browser";
+import { expect, onTestFinished, test } from "vitest";
+import { cdp, page, userEvent } from "vitest/browser";
 import { lookAway, show } from "../../testing/show";
 import { useSteadyKeyboard } from "../focus/useSteadyKeyboard";
 import { UndoIcon } from "../icons/icons";
+import { Button } from "./Button";
+import { Card } from "./Card";
 import { Field } from "./Field";
 import { IconButton } from "./IconButton";
+import { LineButton } from "./LineButton";
+import { ListRow } from "./ListRow";
 import { Select } from "./Select";
 import { Tabs } from "./Tabs";
 import { TextInput } from "./TextInput";
@@ -27,6 +31,32 @@ test("a select gives the value of its option, and cuts a text that is too long",
   await select.selectOptions("Dos");
   await expect.element(select).toHaveValue("2");
   expect(text?.textContent).toBe("Dos");
+});
+
+test("what is chosen can still be told where the author's system sets the colours", async () => {
+  const { send } = cdp() as unknown as { send: (method: string, options: object) => Promise<void> };
+  await send("Emulation.setEmulatedMedia", { features: [{ name: "forced-colors", value: "active" }] });
+  onTestFinished(() => send("Emulation.setEmulatedMedia", { features: [] }));
+  show(
+    <>
+      <Dock />
+      {[true, false].map((isChosen) => (
+        <div key={`${isChosen}`}>
+          <Button pressed={isChosen}>Botón</Button>
+          <IconButton pressed={isChosen} icon={<UndoIcon />} label="Herramienta" />
+          <LineButton current={isChosen}>Línea</LineButton>
+          <Card selected={isChosen}>Tarjeta</Card>
+          <ListRow selected={isChosen} title="Fila" />
+        </div>
+      ))}
+    </>,
+  );
+  const looks = [...document.querySelectorAll("div:has(> .mlv-card)")].map((group) =>
+    [...group.children].map((it) => getComputedStyle(it).backgroundImage !== "none"),
+  );
+  expect(looks).toEqual([Array(5).fill(true), Array(5).fill(false)]);
+  const [current, other] = [...document.querySelectorAll("[role=tab]")].map((tab) => getComputedStyle(tab, "::before"));
+  expect(current?.backgroundColor).not.toBe(other?.backgroundColor);
 });
 
 test("a tool that its own press switches off keeps the keyboard until it is left", async () => {
