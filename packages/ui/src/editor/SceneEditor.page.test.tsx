@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { requestWriteFocus } from "../state/writeFocus";
+import { currentWriteEditor, requestWriteFocus } from "../state/writeFocus";
 import { rememberCaret } from "../state/writingPositions";
 import { openWriting } from "./openWriting.fixture";
 
@@ -68,7 +68,7 @@ test("a text that shows late has the keyboard too, unless the author has gone on
   search.remove();
 });
 
-test("the caret is known by the letters around it, also when only those behind it have changed", async () => {
+test("the caret is known by the letters around it, also when only those behind it have changed, or none", async () => {
   const { controller, idOf, carets } = await openWriting({ Faro: ["Nadie subía. Nadie bajaba."] });
   requestWriteFocus();
   await controller.select(idOf("Faro"));
@@ -76,6 +76,10 @@ test("the caret is known by the letters around it, also when only those behind i
   await userEvent.keyboard("{Home}{Delete}{Delete}{Delete}{Delete}{Delete}{Delete}");
   await expect.element(text()).toHaveTextContent("subía. Nadie bajaba.");
   expect(carets.at(-1)).toMatchObject({ offset: 0, after: expect.stringMatching(/^subía/) });
+  await userEvent.keyboard("{ArrowRight>5/}{Shift>}{Home}{/Shift}");
+  await expect.poll(() => currentWriteEditor()?.state.selection.empty).toBe(false);
+  currentWriteEditor()?.view.pasteText("subía");
+  expect(carets.at(-1)).toMatchObject({ offset: 5 });
 });
 
 test("while the window closes the editor takes no typing, and keeps the caret in case it stays open", async () => {
