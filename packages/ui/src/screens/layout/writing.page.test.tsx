@@ -244,6 +244,20 @@ test("Enter begins to write on the page that the keyboard has turned to, and Esc
   expect([await savedTextOf("Ida"), await savedTextOf("Vuelta")]).toEqual(["Ni uno", "La Vuelta\ndos"]);
 });
 
+test("Tab leads past the notes of a scene, which nobody sees on its pages", async () => {
+  const { controller, idOf, blockOf, press } = await openPages({ "I/Ida": ["uno"] });
+  await expect.poll(() => blockOf("Ida", 0)).not.toBeNull();
+  const note = { type: "noteMarker", attrs: { noteId: "nota" } };
+  const letters = (text: string) => ({ type: "text", text });
+  const paragraph = { type: "paragraph", content: [letters("un"), note, letters("o"), note] };
+  await controller.changeScene(idOf("Ida"), (scene) => ({ ...scene, content: [paragraph] }));
+  await press("Ida", 0);
+  await userEvent.keyboard("{ArrowRight>4/}s");
+  await expect.poll(() => plain(blockOf("Ida", 0))).toBe("unos");
+  await userEvent.tab();
+  expect(document.activeElement?.closest(".mlv-hidden-editor")).toBeNull();
+});
+
 test("an accent typed with a dead key falls on its letter, and shows before it", async () => {
   const { blockOf, press } = await openPages({ "I/Ida": ["rbol"] });
   await press("Ida", 0);
