@@ -65,7 +65,7 @@ function Host({ desk, initialPage, source }: { desk: Desk; initialPage: number; 
       onExportPdf={async () => null}
       sendPdfPages={async () => ""}
       renderStoryEditor={() => null}
-      onFillPage={async () => null}
+      onFillPage={async () => false}
     />
   );
 }

@@ -42,6 +42,8 @@ export interface StoryEditorProps {
   readonly sceneId: string;
   /** Where the author begins. Another object at each press that comes before the editor. */
   readonly start: StoryRange;
+  /** The scene is still being given the paragraph that the author begins in. What is typed waits for it. */
+  readonly isAwaited?: boolean;
   /** null while there is none. */
   readonly onEditor: (editor: StoryEditor | null) => void;
   readonly onPlace: (place: WritingPlace | null) => void;

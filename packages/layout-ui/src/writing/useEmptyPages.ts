@@ -6,6 +6,7 @@ import {
   type Flow,
   type FlowOffset,
   hideStoryFrame,
+  ownPageBlockId,
   pageOfSlot,
   parseBlockId,
   restoreStoryFrame,
@@ -33,9 +34,9 @@ export interface FilledPage {
 
 /**
  * Puts an empty paragraph for the page into the text, and lets the text into the page. Whoever does it takes both back in one
- * step, also when nothing was written. Gives the paragraph's id, or null when it couldn't, which the author has been told.
+ * step, also when nothing was written. false when it couldn't, which the author has been told.
  */
-export type FillPage = (page: FilledPage) => Promise<string | null>;
+export type FillPage = (page: FilledPage) => Promise<boolean>;
 
 export interface EmptyPages {
   readonly isReady: boolean;
@@ -67,20 +68,21 @@ export function useEmptyPages(
     async write(page) {
       const boundary = textEndBefore(loop.flow, page);
       const before = pages[page];
-      if (!boundary || !before || isBusy.current) return;
+      const blockId = boundary && ownPageBlockId(boundary.blockId, boundary.offset);
+      if (!blockId || !before || isBusy.current) return;
       isBusy.current = true;
+      frames.drop();
       flushSync(writing.leave); // what was being written is a step of its own
-      const blockId = await fillPage({
+      const open = writing.await({ blockId, offset: START });
+      const isFilled = await fillPage({
         boundary,
         fill: (bundle) => restoreStoryFrame(ensureOwnPageStyle(bundle), page),
         empty: (bundle) => hideStoryFrame(bundle, before),
       }).finally(() => {
         isBusy.current = false;
       });
-      if (blockId === null) return;
-      begun.current = blockId;
-      frames.drop();
-      writing.goTo({ blockId, offset: START });
+      if (isFilled) begun.current = blockId;
+      open(isFilled);
     },
     undo: () => begun.current && writing.leave(),
   };

@@ -33,6 +33,8 @@ export interface Writing {
   readonly selectWord: () => void;
   /** Puts the caret into the text, in whatever scene. */
   readonly goTo: (caret: StoryCaret) => void;
+  /** Takes the keyboard for a paragraph that its scene is about to get. The answer opens it, or says that it doesn't come. */
+  readonly await: (caret: StoryCaret) => (isThere: boolean) => void;
   readonly onKeyDown: (press: KeyboardEvent) => void;
   /** Stays open when the text can't be saved. */
   readonly finish: () => Promise<void>;
@@ -70,7 +72,7 @@ interface ToldPlace {
 }
 
 export function useWriting(ground: RefObject<HTMLElement | null>, flow: Flow): Writing {
-  const [scene, setScene] = useState<Pick<StoryEditorProps, "sceneId" | "start"> | null>(null);
+  const [scene, setScene] = useState<Pick<StoryEditorProps, "sceneId" | "start" | "isAwaited"> | null>(null);
   const [editor, setEditor] = useState<StoryEditor | null>(null);
   const [told, setTold] = useState<ToldPlace | null>(null);
   const [put, setPut] = useState<PutCaret | null>(null);
@@ -204,6 +206,17 @@ export function useWriting(ground: RefObject<HTMLElement | null>, flow: Flow): W
     press,
     selectWord,
     goTo,
+    await(caret) {
+      const sceneId = parseBlockId(caret.blockId)?.nodeId ?? "";
+      const awaited = { sceneId, start: { anchor: caret, caret }, isAwaited: true };
+      setPut({ caret });
+      setScene(awaited);
+      return (isThere) =>
+        setScene((now) => {
+          if (now !== awaited) return now; // the author has gone on
+          return isThere ? { ...awaited, isAwaited: false } : null;
+        });
+    },
     onKeyDown(key) {
       const act = key.nativeEvent.isComposing ? null : actOf(key);
       if (!act) return;

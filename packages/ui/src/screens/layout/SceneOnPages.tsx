@@ -27,13 +27,14 @@ interface OpenStoryEditor extends StoryEditor {
  * and kept beside another device's text, in the same way. The scene before it stays until this one was read.
  */
 export function SceneOnPages(props: SceneOnPagesProps) {
-  const { sceneId, start } = props;
+  const { sceneId, start, isAwaited = false } = props;
   const { select, store } = useController();
   useEditingLog();
   const nodeId = useProject(({ editing }) => editing?.nodeId);
   const loadKey = useProject(({ editing }) => editing?.loadKey);
   const [text, setText] = useState<TextKey | null>(null);
-  if (nodeId === sceneId && loadKey !== undefined && loadKey !== text?.loadKey) setText({ nodeId, loadKey });
+  if (!isAwaited && nodeId === sceneId && loadKey !== undefined && loadKey !== text?.loadKey)
+    setText({ nodeId, loadKey });
 
   const editor = useRef<OpenStoryEditor>(null);
   const early = useRef<HTMLTextAreaElement>(null);
@@ -48,6 +49,7 @@ export function SceneOnPages(props: SceneOnPagesProps) {
   const close = useEffectEvent(props.onClose);
   useEffect(() => editor.current?.select(start.anchor, start.caret), [start]); // pressed again before the scene was read
   useEffect(() => {
+    if (isAwaited) return early.current?.focus({ preventScroll: true });
     const look = () => {
       const { loading, editing } = store.getState();
       if (loading !== "running" && editing?.nodeId !== sceneId) close();
@@ -60,7 +62,7 @@ export function SceneOnPages(props: SceneOnPagesProps) {
     void select(sceneId);
     look();
     return store.subscribe(look);
-  }, [select, store, sceneId]);
+  }, [select, store, sceneId, isAwaited]);
 
   // Another text may take this one's place while the author writes, and the caret stays.
   const [place, setPlace] = useState<WritingPlace | null>(null);

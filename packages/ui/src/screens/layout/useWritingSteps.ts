@@ -27,19 +27,21 @@ export function useWritingSteps(layoutId: string) {
       const own = ownPage.current;
       ownPage.current = null;
       const isWritten = !isSame(written.before, written.after);
-      if (own && isWritten) {
+      if (own && own.piece.nodeId !== written.nodeId) {
+        layouts.remember(layoutId, together(own.toPage, storyStep(own.piece))); // the author went on before it opened
+        if (isWritten) layouts.remember(layoutId, storyStep(written));
+      } else if (own && isWritten) {
         layouts.remember(layoutId, together(own.toPage, storyStep({ ...own.piece, after: written.after })));
       } else if (own) together(own.toPage, storyStep(own.piece))();
       else if (isWritten) layouts.remember(layoutId, storyStep(written));
     },
-    async fillPage({ boundary, fill, empty }: FilledPage): Promise<string | null> {
-      const made = await insertOwnPage(controller, boundary);
-      if (!made) return null;
-      const { blockId, piece } = made;
+    async fillPage({ boundary, fill, empty }: FilledPage): Promise<boolean> {
+      const piece = await insertOwnPage(controller, boundary);
+      if (!piece) return false;
       const toPage = pageStep(empty, fill);
       ownPage.current = { piece, toPage };
       await layouts.update(layoutId, fill, { history: "part" });
-      return blockId;
+      return true;
     },
   };
 }

@@ -227,6 +227,19 @@ test("a page larger than the window follows the caret, also onto the next one", 
   }
 });
 
+test("whoever reads on elsewhere stays there when a page comes in before the one that is written on", async () => {
+  const { blockOf, press, insertSecondPage } = await openPages({ "I/Ida": Array(29).fill(LONG) });
+  const canvas = page.getByRole("group", { name: "Páginas del libro" }).element();
+  await expect.poll(() => blockOf("Ida", 0)).not.toBeNull();
+  canvas.scrollTo(0, 99999);
+  await press("Ida", 28);
+  canvas.scrollTo(0, 0);
+  await expect.poll(caret).toBeNull();
+  await insertSecondPage();
+  await expect.element(page.getByRole("button", { name: "Página vacía" })).toBeEnabled();
+  expect(canvas.scrollTop).toBe(0);
+});
+
 test("Enter begins to write on the page that the keyboard has turned to, and Escape ends it", async () => {
   const { controller, savedTextOf, blockOf } = await openPages({ "I/Ida": ["uno"], "II/Vuelta": ["# Vuelta", "dos"] });
   await expect.poll(() => blockOf("Vuelta", 1)).not.toBeNull();
@@ -319,12 +332,16 @@ const isSecondPageOwn = () => {
 
 test("an empty page is written on without parting a sentence, and one step back takes text and page", async () => {
   const paragraphs = Array(9).fill(LONG);
-  const { controller, savedTextOf, insertSecondPage } = await openPages({ "I/Ida": paragraphs });
+  const { controller, outside, savedTextOf, insertSecondPage } = await openPages({ "I/Ida": paragraphs });
   await insertSecondPage();
   const invitation = page.getByRole("button", { name: "Página vacía" });
+  const letPageCome = outside.holding("saveDocument");
   await invitation.click();
+  await userEvent.keyboard("So");
+  letPageCome();
+  await userEvent.keyboard("l");
   await expect.poll(caret).not.toBeNull();
-  await userEvent.keyboard("Solo{Enter}tú{Escape}");
+  await userEvent.keyboard("o{Enter}tú{Escape}");
   await expect.poll(isSecondPageOwn).toBe(true);
   await expect.poll(caret).toBeNull();
   const written = await savedTextOf("Ida");
