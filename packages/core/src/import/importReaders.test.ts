@@ -89,10 +89,16 @@ test.each<[string, string, string, readonly string[], ImportOptions?]>([
   [
     "lines and pages that end by signs of their own",
     "a.txt",
-    "Uno,\vdos.\fTres\fcuatro.",
+    "Uno,\vdos.\fTres\fcuatro.\r\n\x1a",
     ["Uno,", "dos.", "Tres", "cuatro."],
   ],
   ["such signs in Markdown", "a.md", "Uno,\vdos.\fTres.", ["Uno,|dos.", "Tres."]],
+  [
+    "verses among them that end with half a word",
+    "a.txt",
+    `${`${WIDE}\n`.repeat(20)}no te dirá el boquirru-\nque no pones bien los de-`,
+    [`${`${WIDE} `.repeat(20)}no te dirá el boquirru- que no pones bien los de-`],
+  ],
   [
     "a list of long lines",
     "a.txt",
@@ -301,27 +307,22 @@ test("a novel that was cut at any width comes in as it was, with blank lines bet
   }
 });
 
-test.each(["a.txt", "a.md"])(
-  "words that were divided at line ends come in whole, and nothing else is joined: %s",
-  async (name) => {
-    const words = [
-      "esca-|lera",
-      "esca\u00ad|lera",
-      "esca\u2010|lera",
-      "esca\u00ad-|lera",
-      "ESCA-|LERA",
-      "Jean-|Luc",
-      "ex-|marido",
-    ];
-    const asides = ["—Voy -dijo Ana-|porque", "-dijo Ana, mi-|rando-"];
-    const lines = ["Su ex-marido subía, porque Ana", ...words, ...asides].map((ending) => `${WIDE} ${ending}`);
-    const whole = ["escalera", "escalera", "escalera", "escalera", "ESCALERA", "Jean-Luc", "ex-marido"];
-    const expected = ["Su ex-marido subía, porque Ana", ...whole, "—Voy -dijo Ana- porque", "-dijo Ana, mirando-"];
-    expect(await read(name, lines.join(" ").replaceAll("|", "\n"))).toEqual([
-      expected.map((ending) => `${WIDE} ${ending}`).join(" "),
-    ]);
-  },
-);
+test.each(["a.txt", "a.md"])("divided words come in whole, and asides stay closed: %s", async (name) => {
+  const endings = [
+    ["Su ex-marido subía, porque Ana", "Su ex-marido subía, porque Ana"],
+    ["esca-\nlera", "escalera"],
+    ["esca\u00ad\nlera", "escalera"],
+    ["esca\u2010\nlera", "escalera"],
+    ["esca\u00ad-\nlera", "escalera"],
+    ["ESCA-\nLERA", "ESCALERA"],
+    ["Jean-\nLuc", "Jean-Luc"],
+    ["ex-\nmarido", "ex-marido"],
+    ["—Voy -dijo Ana-\nporque", "—Voy -dijo Ana- porque"],
+    ["-dijo Ana, mi-\nrando-", "-dijo Ana, mirando-"],
+  ];
+  const [cut, whole] = [0, 1].map((side) => endings.map((ending) => `${WIDE} ${ending[side]}`).join(" "));
+  expect(await read(name, cut ?? "")).toEqual([whole]);
+});
 
 test("Word's styles say what a paragraph is, and its lists keep their dashes and numbers", async () => {
   const item = (list: number, text: string) =>

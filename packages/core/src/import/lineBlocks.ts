@@ -11,11 +11,11 @@ export function linesOfText(text: string): readonly string[] {
   return whole ?? withWholeWords(withPlainLineEnds(text.replaceAll("\f", "\n")), false).split("\n");
 }
 
-/** Word, web pages and old printers have signs of their own for a line that ends inside a paragraph or a page. */
+/** Word, web pages, printers and MS-DOS have signs of their own for the end of a line, a page or a file. */
 export function withPlainLineEnds(text: string): string {
   return text
     .replace(/\r\n?/g, "\n")
-    .replace(/\n?\f\n?(?=\s*\p{Ll})|[\v\u2028]/gu, "\n") // a sentence may go on over the page
+    .replace(/\n?\f\n?(?=\s*\p{Ll})|[\v\u2028\x1a]/gu, "\n") // a sentence may go on over the page
     .replace(/[\f\u2029]/g, "\n\n");
 }
 
@@ -42,7 +42,7 @@ function wholeParagraphs(text: string): readonly string[] | null {
   if (!cut) return null;
   const width = widthOf(cut);
   const paragraphs = cut.flatMap((lines) => partAfter(lines, (line, next) => endsParagraph(line, next, width)));
-  return withWholeWords(paragraphs.map((lines) => trimmed(lines).join("\n")).join("\n\n"), true)
+  return withWholeWords(paragraphs.map((lines) => withCuts(lines, width)).join("\n\n"), true)
     .split("\n\n")
     .map((paragraph) => paragraph.replaceAll("\n", " "));
 }
@@ -101,6 +101,14 @@ function endsParagraph(line: string, next: string, { letters, isFilled }: Width)
   if (endsSentence && /^\s*[—–-]\s?[\p{Lu}¿¡]/u.test(next)) return true;
   if (!isFilled) return endsSentence && line.length < letters * 0.8;
   return hasRoom(line, next, letters) && (endsSentence || !/^\s*\p{Ll}/u.test(next));
+}
+
+/** A line that had room for the next word was not cut, as in a verse: a hyphen there divides nothing. */
+function withCuts(lines: Lines, { letters, isFilled }: Width): string {
+  const isCut = (line: string, next: string) => !isFilled || !hasRoom(line, next, letters);
+  return partAfter(lines, isCut)
+    .map((piece) => trimmed(piece).join(" "))
+    .join("\n");
 }
 
 function hasRoom(line: string, next: string, letters: number): boolean {

@@ -1,4 +1,5 @@
 import { STOPWORDS } from "../lang/stopwords";
+import { foldText } from "../text/foldText";
 
 /**
  * Puts together the words that were divided at the ends of lines. A plain hyphen tells of that only where lines were cut at a width,
@@ -8,8 +9,9 @@ export function withWholeWords(text: string, isCut: boolean): string {
   let words: ReadonlySet<string> | undefined;
   const isWord = (word: string) => {
     words ??= new Set(text.toLowerCase().match(WORDS));
-    return words.has(word.toLowerCase()) || STOPWORDS.has(word);
+    return words.has(word.toLowerCase()) || STOPWORDS.has(foldText(word));
   };
+  const hasDivided = isCut && DIVIDED.test(text);
   let isInAside = false;
   return text.replace(HYPHEN, (all, start: string, sign = "", end: string, place: number) => {
     if (sign === "") {
@@ -19,8 +21,9 @@ export function withWholeWords(text: string, isCut: boolean): string {
     if (sign.startsWith("\u00ad")) return "";
     if (!isCut || end.length === 1) return all; // no word is divided before its last letter
     const goesOn = /^\p{Ll}/u.test(end) || /^\p{Lu}{2,} \p{Lu}+$/u.test(`${start} ${end}`);
-    const isWhole = !goesOn || (isWord(end) && (isWord(start) || /^\p{Lu}/u.test(start)) && !isWord(start + end));
-    if (isInAside && isWhole && !isClosedBehind(text, place + all.length)) {
+    const areTwo = isWord(end) && (isWord(start) || /^\p{Lu}/u.test(start)) && !isWord(start + end);
+    const mayClose = isInAside && sign === "-" && (areTwo || !goesOn || !hasDivided);
+    if (mayClose && !isClosedBehind(text, place + all.length)) {
       isInAside = false;
       return all;
     }
@@ -37,7 +40,10 @@ function isClosedBehind(text: string, place: number): boolean {
 
 /** The end of a paragraph, with the hyphen of the next speech; one before or behind an aside; or one at the end of a line. */
 const HYPHEN =
-  /\n\s*\n[-\s]*|(?<=\s)-(?=\S)|(?<=\S)-(?![\p{L}\d\n])|(?=[-\u00ad\u2010])(?<=([\p{L}\d]+))(\u00ad-?|[-\u2010])\n[ \t]*(?=([\p{L}\d]+))/gu;
+  /\n\s*\n[-\s]*|(?<=\s)-(?=\S)|(?<=\S)-(?![\p{L}\d\n])|(?=[-\u00ad\u2010])(?<=([\p{L}\d]+))(\u00ad-?|[-\u2010])\n[ \t>]*(?=([\p{L}\d]+))/gu;
+
+/** A word that no aside stands before in its paragraph. */
+const DIVIDED = /(?:^|\n\s*\n)[-\s]*(?:(?!\s-\S|\n\s*\n).)*?\p{L}-\n\s*\p{Ll}/su;
 
 /** Without the parts of those that are divided. */
 const WORDS = /(?<!\p{L}-?|-\n)\p{L}+(?:-\p{L}+)*(?!\p{L}|[-\u2010]\n)/gu;
