@@ -58,8 +58,10 @@ export interface LayoutWorkspaceProps {
   /** Names the book in a PDF. */
   readonly title: string;
   readonly bundle: LayoutBundle;
-  /** With what was typed on the pages a moment ago; null while the book is being read. */
+  /** With what was typed on the pages a moment ago; null until the book was read for the first time. */
   readonly source: ManuscriptSource | null;
+  /** The source is that of last time, and a newer one is on its way. */
+  readonly isReading?: boolean;
   readonly labels: LayoutLabels;
   readonly fonts: ProjectFontSupport;
   readonly images: LayoutImages;
@@ -93,7 +95,7 @@ export interface LayoutWorkspaceProps {
 
 /** Arranges the rooms in which a book is laid out. What happens in one is known there alone. */
 export function LayoutWorkspace(props: LayoutWorkspaceProps) {
-  const { bundle: stored, source, labels, fonts, images, onChange } = props;
+  const { bundle: stored, source, isReading = false, labels, fonts, images, onChange } = props;
   const styles = useStyles(stored, onChange);
   const bundle = styles.shown;
   const { defaultPageSize: pageSize, facingPages: facing } = bundle.document;
@@ -111,7 +113,7 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
     fonts: fontLoads,
     isWriting,
     onFlowed({ slots }) {
-      if (!styles.isPreviewed) props.onPageCount?.(pageCountFor(bundle, slots.length));
+      if (!styles.isPreviewed && !isReading) props.onPageCount?.(pageCountFor(bundle, slots.length));
     },
   });
   const turning = usePageTurning(pagesShown(bundle, loop.flow), facing, {
@@ -124,8 +126,9 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
   const frames = useFrames(bundle, inMaster, onChange);
   const nudge = useNudge(frames);
   const guides = useGuides(ground, zoom.value, onChange);
-  const isSettled = source !== null && loop.source === source && !loop.isFlowing && isWhole(bundle, loop.flow);
-  const hasNoText = source !== null && loop.source !== null && !loop.isFlowing && turning.count === 0;
+  const isRead = source !== null && !isReading;
+  const isSettled = isRead && loop.source === source && !loop.isFlowing && isWhole(bundle, loop.flow);
+  const hasNoText = isRead && loop.source !== null && !loop.isFlowing && turning.count === 0;
   const pdf = usePdf({
     isReady: isSettled && !styles.isPreviewed && !inMaster,
     isEmpty: hasNoText,
@@ -325,7 +328,7 @@ export function LayoutWorkspace(props: LayoutWorkspaceProps) {
         <PagesStatus
           turning={turning}
           disabled={inMaster}
-          text={!source ? labels.loading : loop.isFlowing ? labels.measuring : labels.pages(turning.count)}
+          text={!isRead ? labels.loading : loop.isFlowing ? labels.measuring : labels.pages(turning.count)}
           zoom={zoom}
         >
           {props.onRefresh && (

@@ -43,7 +43,7 @@ export function LayoutDetail({ layout, onShowList }: LayoutDetailProps) {
     ({ manifest }) => manifest && makeLocator(manifest.binder)(layout.sourceNodeId ?? "")?.alive,
   );
   const novel = useProject(({ manifest }) => manifest?.title);
-  const { source, read, write } = useBookText(layout, Boolean(isThere));
+  const { source, isRead, read, write } = useBookText(layout, Boolean(isThere));
   const steps = useWritingSteps(id);
 
   /** The write screen goes on where the author was reading. */
@@ -59,13 +59,14 @@ export function LayoutDetail({ layout, onShowList }: LayoutDetailProps) {
       title={(title === WHOLE_MANUSCRIPT && novel) || title}
       bundle={bundle}
       source={source}
+      isReading={!isRead}
       labels={isThere ? layoutLabels : LABELS_WITHOUT_BOOK}
       fonts={fonts}
       images={images}
       onChange={(update, options) => void layouts.update(id, update, options)}
       history={useWayBack("layouts", id, bundle)}
       leading={<IconButton onClick={onShowList}>{t("layoutScreen.booksButton")}</IconButton>}
-      side={<BookDock layout={layout} source={source} onWritten={read} />}
+      side={<BookDock layout={layout} source={isRead ? source : null} onWritten={read} />}
       initialPage={initialPage}
       onPageChange={(page) => storePage(id, page)}
       initialZoom={initialZoom}

@@ -1,12 +1,13 @@
-import type { LayoutRecord } from "@marlevo/core";
+import { type Binder, keepIfSame, type LayoutRecord, type LayoutStyles, textNodesInOrder } from "@marlevo/core";
 import { applyLiveNodes, type LiveEdit, type ManuscriptSource } from "@marlevo/layout-engine";
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import type { RewrittenScene } from "../../state/projectState";
 import { useController } from "../../state/useProject";
 
 export interface BookText {
-  /** null until the book was read. */
+  /** That of last time until the book was read, or null. */
   readonly source: ManuscriptSource | null;
+  readonly isRead: boolean;
   /** Reads it again. */
   readonly read: () => void;
   /** Shows on the pages what is written there, while it is on its way to its scene. */
@@ -16,7 +17,17 @@ export interface BookText {
 /** The text of a book, read when its layout opens and whenever it is asked for. Without its book a layout stays as it is. */
 export function useBookText(layout: LayoutRecord, isThere: boolean): BookText {
   const { layouts, store } = useController();
-  const [source, setSource] = useState<ManuscriptSource | null>(null);
+  const { sourceNodeId: bookId = "" } = layout;
+  const { styles } = layout.bundle;
+  const withoutTrashed = (text: ManuscriptSource) => {
+    const { manifest, editing } = store.getState();
+    return manifest ? livingText(text, manifest.binder, bookId, editing?.nodeId) : text;
+  };
+  const [source, setSource] = useState(() => {
+    const last = isThere && lastTexts.get(styles);
+    return last ? withoutTrashed(last) : null;
+  });
+  const [isRead, setIsRead] = useState(false);
   const [reads, setReads] = useState(0);
   /** By scene, since the last reading began: it may have come too early for them. */
   const edits = useRef(new Map<string, LiveEdit>());
@@ -27,11 +38,18 @@ export function useBookText(layout: LayoutRecord, isThere: boolean): BookText {
     let isLatest = true;
     const since = new Map<string, LiveEdit>();
     edits.current = since;
-    load().then((text) => isLatest && text && setSource(applyLiveNodes(text, [...since.values()])));
+    load().then((text) => {
+      if (!isLatest || !text) return;
+      setSource((before) => keepBlocks(before, applyLiveNodes(text, [...since.values()])));
+      setIsRead(true);
+    });
     return () => {
       isLatest = false;
     };
-  }, [layout.sourceNodeId, isThere, reads]);
+  }, [bookId, isThere, reads]);
+  useEffect(() => {
+    if (source) lastTexts.set(styles, source);
+  }, [source, styles]);
 
   function write(edit: LiveEdit): void {
     edits.current.set(edit.nodeId, edit);
@@ -39,12 +57,30 @@ export function useBookText(layout: LayoutRecord, isThere: boolean): BookText {
   }
 
   const follow = useEffectEvent(({ nodeId, content }: RewrittenScene) => write({ nodeId, nodes: content.content }));
+  const forgetTrashed = useEffectEvent(() => setSource((before) => before && withoutTrashed(before)));
   useEffect(
     () =>
-      store.subscribe(({ rewritten }, before) => {
+      store.subscribe(({ rewritten, manifest }, before) => {
         if (rewritten && rewritten !== before.rewritten) follow(rewritten);
+        if (manifest && manifest.binder !== before.manifest?.binder) forgetTrashed();
       }),
     [store],
   );
-  return { source, read: () => setReads((before) => before + 1), write };
+  return { source, isRead, read: () => setReads((before) => before + 1), write };
+}
+
+/** Whoever comes back to the pages writes on them at once, though the book is still being read. */
+const lastTexts = new WeakMap<LayoutStyles, ManuscriptSource>();
+
+/** Nobody can write in what lies in the trash. Where the author is writing, a scene that another device threw away comes back. */
+function livingText(text: ManuscriptSource, binder: Binder, bookId: string, openId = ""): ManuscriptSource {
+  const living = new Set([openId, ...textNodesInOrder(binder, bookId).map(({ id }) => id)]);
+  const blocks = text.blocks.filter(({ id }) => living.has(id.slice(0, id.lastIndexOf("#"))));
+  return blocks.length === text.blocks.length ? text : { ...text, blocks };
+}
+
+/** Whatever is as it was needn't be laid out again. */
+function keepBlocks(before: ManuscriptSource | null, text: ManuscriptSource): ManuscriptSource {
+  const known = new Map(before?.blocks.map((block) => [block.id, block]));
+  return { ...text, blocks: text.blocks.map((block) => keepIfSame(known.get(block.id) ?? block, block)) };
 }

@@ -1,6 +1,7 @@
 import { docFrom, findRoot } from "@marlevo/core";
 import { show } from "@marlevo/kit/testing";
 import { insertPage } from "@marlevo/layout-engine";
+import { flushSync } from "react-dom";
 import { beforeEach, expect, test, vi } from "vitest";
 import { cdp, page, userEvent } from "vitest/browser";
 import { typeAtOnce } from "../../editor/typeAtOnce";
@@ -22,18 +23,24 @@ async function openPages(novel: Novel, pageLeft = 0) {
   const layout = await controller.layouts.bring(findRoot(getState().manifest?.binder ?? [], "manuscript").id);
   if (!layout) throw new Error("No hay maquetación.");
   storePage(layout.id, pageLeft);
-  show(
+  const screen = (
     <ProjectContext value={controller}>
       <div style={{ display: "flex", height: "100vh" }}>
         <LayoutScreen />
       </div>
-    </ProjectContext>,
+    </ProjectContext>
   );
+  const root = show(screen);
   const blockOf = (scene: string, index: number) =>
     document.querySelector<HTMLElement>(`[data-block="${idOf(scene)}#${index}"]`);
   return {
     ...opened,
     blockOf,
+    /** The author has been on another screen. */
+    comeBack(): void {
+      flushSync(() => root.render(null));
+      root.render(screen);
+    },
     async insertSecondPage(): Promise<void> {
       await expect.poll(() => getState().layouts[0]?.bundle.pages.length).toBeGreaterThan(1);
       await controller.layouts.update(layout.id, (bundle) => insertPage(bundle, 1));
@@ -120,6 +127,27 @@ test("what is typed over a word stands in its place, though the pages still show
   await userEvent.keyboard("No");
   await controller.settle();
   expect(await savedTextOf("Ida")).toBe("Cero\n—Sí\n—¿Por mar?\n—No");
+});
+
+test("what is typed shows at once while the book is being read again, without the scenes thrown away since", async () => {
+  const { controller, outside, idOf, blockOf, press, comeBack } = await openPages({
+    "I/Ida": ["uno"],
+    "I/Vuelta": ["dos"],
+  });
+  await press("Ida", 0);
+  await userEvent.keyboard("Ni {Escape}");
+  await expect.poll(caret).toBeNull();
+  await controller.trash(idOf("Vuelta"));
+  await expect.poll(() => blockOf("Vuelta", 0)).toBeNull();
+  const letBookCome = outside.holding("loadDocument");
+  comeBack();
+  await press("Ida", 0);
+  await userEvent.keyboard("Y ");
+  await expect.poll(() => plain(blockOf("Ida", 0))).toBe("Y Ni uno");
+  expect(page.getByText("Leyendo el libro…").elements()).toHaveLength(1);
+  letBookCome();
+  await expect.element(page.getByText("1 página")).toBeVisible();
+  expect(plain(blockOf("Ida", 0))).toBe("Y Ni uno");
 });
 
 test("the rest of a sentence stays with it when a title comes in above", async () => {
