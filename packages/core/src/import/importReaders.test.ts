@@ -256,8 +256,8 @@ test.each<[string, string, string, readonly string[], ImportOptions?]>([
   [
     "boxes of RTF",
     "a.rtf",
-    "{\\rtf1 Uno{\\shp{\\*\\shpinst{\\sp{\\sn a}{\\sv 1}}{\\shptxt Dos\\par Tres}}{\\shprslt{\\*\\do{\\dptxbxtext Dos\\par}}}} y{\\*\\do{\\dptxbxtext Cuatro\\par}} m\\'e1s\\par Fin}",
-    ["Uno y más", "Dos", "Tres", "Cuatro", "Fin"],
+    "{\\rtf1 Uno{\\shp{\\*\\shpinst{\\sp{\\sn a}{\\sv 1}}{\\shptxt Dos\\par Tres}}{\\shprslt{\\*\\do{\\dptxbxtext Dos\\par}}}} y{\\*\\do{\\dptxbxtext Cuatro\\par}}{\\shp{\\*\\shpinst{\\sp{\\sn gtextUNICODE}{\\sv Cinco}}}} m\\'e1s\\par Fin}",
+    ["Uno y más", "Dos", "Tres", "Cuatro", "Cinco", "Fin"],
   ],
   [
     "a large first letter of RTF",
@@ -277,6 +277,12 @@ test.each<[string, string, string, readonly string[], ImportOptions?]>([
     `{\\rtf1\\ansicpg1251\\deff1{\\fonttbl{\\f0\\fcharset204 Arial;}{\\f1\\fcharset0 Arial;}{\\f2\\fcharset77 Times;}{\\f3\\fcharset2{\\*\\panose 05}Symbol;}}
     {\\f0\\'cc\\'e8\\'f0} ca\\'f1a {\\f2 ca\\'96a}{\\f3\\'b7\\u-3999?}{\\field{\\*\\fldinst {SYMBOL 151 \\\\f "Arial"}}{\\fldrslt\\'97}}\\f0\\plain \\'f1}`,
     ["Мир caña caña•α—ñ"],
+  ],
+  [
+    "words that Word puts above others in RTF",
+    "a.rtf",
+    `{\\rtf1 Uno {\\field{\\*\\fldinst { EQ \\\\* "Font:Arial" \\\\o(\\\\s\\\\up 10(gu\\u237\\'eda),base)}}{\\fldrslt {}}}}`,
+    ["Uno guía base", "equations 1"],
   ],
   ["an old text of MS-DOS", "a.rtf", "{\\rtf1\\pca Espa\\'a4a \\'b5}", ["España Á"]],
   [

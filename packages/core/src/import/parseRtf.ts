@@ -24,7 +24,7 @@ export function parseRtf(bytes: Uint8Array, options: ImportOptions = {}): Parsed
   /** Characters that only stand in for one that old programs cannot show. */
   let toSkip = 0;
   let defaultFont = 0;
-  /** What Word is to write by itself in this place. */
+  /** What Word is to write by itself in this place, or the name of what follows about a shape. */
   let instruction = "";
   /** What Word showed there last is known already. */
   let isFollowed = false;
@@ -78,6 +78,10 @@ export function parseRtf(bytes: Uint8Array, options: ImportOptions = {}): Parsed
   const openBox = () => {
     if (group.place === "text") text.openBox(groups.length);
   };
+  const startInstruction = () => {
+    enter("instruction");
+    instruction = "";
+  };
   const underline = setMark("underline");
   const startLargeLetter = () => set({ isLargeLetter: true });
   const actions = new Map<string, (value?: number) => void>(
@@ -129,10 +133,9 @@ export function parseRtf(bytes: Uint8Array, options: ImportOptions = {}): Parsed
       do: () => enter("text"), // a drawing of older versions
       shptxt: openBox,
       dptxbxtext: openBox,
-      fldinst() {
-        enter("instruction");
-        instruction = "";
-      },
+      sn: startInstruction,
+      sv: () => (instruction === "gtextUNICODE" ? openBox() : skip()), // letters that were drawn, or how a shape looks
+      fldinst: startInstruction,
       fldrslt() {
         if (isFollowed) skip();
         isFollowed = false;
@@ -159,9 +162,9 @@ export function parseRtf(bytes: Uint8Array, options: ImportOptions = {}): Parsed
     group = groups.pop() ?? group;
     toSkip = 0;
     if (place !== "instruction" || group.place !== "text") return;
-    const sign = fonts.signOfField(instruction);
-    isFollowed = sign !== "";
-    write(sign);
+    const shown = fonts.textOfField(instruction);
+    isFollowed = shown !== "";
+    write(shown);
   }
 
   const token = new RegExp(TOKEN);
@@ -222,7 +225,7 @@ const TOKEN = /\\(?:([a-z]+)(-?\d+)? ?|'(..)|([^a-z]))|([^\\{}\r\n]+)|[{}]|[\r\n
 const SKIPPED_DESTINATIONS = words(
   `colortbl stylesheet info header headerl headerr headerf footer footerl footerr footerf listtable listoverridetable
   rsidtbl generator themedata datastore latentstyles xmlnstbl colorschememapping pnseclvl revtbl template private
-  sp shprslt xe tc tcn`,
+  shprslt xe tc tcn`,
 );
 
 function words(text: string): readonly string[] {

@@ -44,8 +44,12 @@ export class RtfFonts {
     return this.signOf(this.names.get(font) ?? "", code);
   }
 
-  /** Word asks for a sign by its number, as in «SYMBOL 97 \\f "Symbol"». */
-  signOfField(instruction: string): string {
+  /** What Word writes where a field asks for a sign by its number, as «SYMBOL 97 \\f "Symbol"», or for words in a certain order. */
+  textOfField(instruction: string): string {
+    if (/^\s*EQ\s/i.test(instruction)) {
+      this.warnings.add("equations");
+      return instruction.replace(/^[^(]*|(?:\\\w+(?: \d+)?|[(),;])+/g, " ").trim();
+    }
     const [, code, font = ""] = /^\s*SYMBOL\s+(\w+)(?:.*?\\f\s*"([^"]*)")?/i.exec(instruction) ?? [];
     return code ? this.signOf(font, Number(code)) : "";
   }
