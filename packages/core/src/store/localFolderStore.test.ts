@@ -246,9 +246,12 @@ test("of a scene that was cut off, the copy counts when it has more text, howeve
 
 test("what was written before a crash has its copy once the project is open again", async () => {
   const scene = await store.saveDocument(newScene("Nadie subía ya al faro."), 0);
+  const note = await store.saveNote(newNote(), 0);
   await new LocalFolderStore(files, ROOT, { ...options, trustSameDevice: true }).open();
   await files.remove(`${ROOT}/docs/${scene.id}.json`);
+  await files.remove(`${ROOT}/notes/${note.id}.json`);
   expect(textIn(await store.loadDocument(scene.id))).toBe("Nadie subía ya al faro.");
+  expect(await store.loadNote(note.id)).toEqual(note);
 });
 
 test("a written scene of which nothing is left is reported, and one that nobody has written in or the cloud never brought is not", async () => {

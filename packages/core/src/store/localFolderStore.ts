@@ -119,7 +119,7 @@ export class LocalFolderStore implements ProjectStore {
       const gathered = await this.gatherScenes();
       this.recovery = { ...this.recovery, hasCopies };
       const manifest = asOwnBook ? await this.takeNewId(gathered) : gathered;
-      if (crashed) await this.backUpScenesSince(crashed.acquiredAt);
+      if (crashed) await this.backUpSince(crashed.acquiredAt);
       await this.records.backUp(kinds.manifestPlace(paths));
       this.lock.startHeartbeat();
       return manifest;
@@ -296,9 +296,11 @@ export class LocalFolderStore implements ProjectStore {
   }
 
   /** A session copies what it wrote when it ends, which a crash leaves undone. */
-  private async backUpScenesSince(time: string): Promise<void> {
-    for (const { id, updatedAt } of await this.lists(kinds.DOCUMENT)()) {
-      if (updatedAt >= time) await this.records.backUp(kinds.placeOf(this.paths, kinds.DOCUMENT, id));
+  private async backUpSince(time: string): Promise<void> {
+    for (const kind of kinds.ALL) {
+      for (const { id, updatedAt } of await this.lists<EntityMeta>(kind)()) {
+        if (updatedAt >= time) await this.records.backUp(kinds.placeOf<EntityMeta>(this.paths, kind, id));
+      }
     }
   }
 
