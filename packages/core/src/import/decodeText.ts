@@ -58,17 +58,19 @@ function decodeMixed(characters: string, warnings: Warnings): string {
     pieces.map((piece, i) => (i % 2 ? decodeWith("utf-8", piece) : readOld(piece))).join("");
   if (isDamaged) {
     warnings.add("damagedLetters", strays);
-    return read((piece) => decodeWith("windows-1252", piece).replace(ODD, "\ufffd"));
+    // What is left of a letter in UTF-8 never reads as a small one.
+    const withoutRemains = (text: string) => text.replace(ODD, (sign) => (/[à-ÿ]/.test(sign) ? sign : "\ufffd"));
+    return read((piece) => withoutRemains(decodeWith("windows-1252", piece)));
   }
-  const [best] = OLD_ALPHABETS.map(([alphabet, code]) => {
+  const [best] = OLD_ALPHABETS.map(([alphabet, code], i) => {
     const text = read((piece) => decodeWith(alphabet, piece));
-    return { text, code, oddSigns: text.match(ODD)?.length ?? 0 };
+    return { text, code, oddSigns: (text.match(ODD)?.length ?? 0) * (i === 0 ? 1 : 2) };
   }).sort((a, b) => a.oddSigns - b.oddSigns);
   if (best) warnings.add(best.code);
   return best?.text ?? "";
 }
 
-/** The first is the most common, and wins a draw. */
+/** The first is the most common, also for the languages around ours, so the others have to make twice as much sense. */
 const OLD_ALPHABETS: readonly (readonly [label: string, code: ImportWarningCode])[] = [
   ["windows-1252", "encodingFallback"],
   ["macintosh", "macintoshAssumed"],
@@ -82,7 +84,7 @@ const SPANISH_UTF8_LETTERS = /((?:[\xc2\xc3][\x80-\xbf]|\xe2\x80[\x80-\xbf])+)/;
 
 /** Where no Spanish text has it: a letter that isn't ours or is large within a word, and a sign between two letters. */
 const ODD =
-  /(?![áéíóúüñ](?!\p{Lu})|(?<!\p{Ll})[ÁÉÍÓÚÜÑ](?!\p{Lu}\p{Ll})|(?<!\p{L})[¿¡«“‘—–…\u00a0]|[»”’—–…ºª\u00a0](?!\p{L}))[^\0-\x7f]/gu;
+  /(?![áéíóúüñ](?!\p{Lu})|(?<!\p{Ll})[ÁÉÍÓÚÜÑ](?!\p{Lu}\p{Ll})|(?<!\p{L})[¿¡«“‘’—–…\u00a0]|[»”’—–…ºª\u00a0](?!\p{L}))[^\0-\x7f]/gu;
 
 const BEYOND_ASCII = /[\x80-\xff]/g;
 

@@ -492,8 +492,9 @@ test("a text is read in whatever encoding it was written", async () => {
   expect(await read("a.txt", wide)).toEqual([text, "encodingFallback 1"]);
   expect(await read("a.txt", bytesOf("\xd1El bar\x97n"))).toEqual(["—El barón", "macintoshAssumed 1"]);
   expect(await read("a.md", bytesOf("\xa8Espa\xa4a, Mar\xa1a?"))).toEqual(["¿España, María?", "dosAssumed 1"]);
-  const damaged = bytesOf("Espa\xc3\xb1a, \xd0\x9c, canci\xc3\xb3n, m\xa1s, a\xf1o");
-  expect(await read("a.txt", damaged)).toEqual(["España, М, canción, m\ufffds, año", "damagedLetters 2"]);
+  expect(await read("a.txt", bytesOf("\xc0s tr\xeas, o av\xf4"))).toEqual(["Às três, o avô", "encodingFallback 1"]);
+  const damaged = bytesOf("\xc3\x89l, Espa\xc3\xb1a, \xd0\x9c, canci\xc3\xb3n, m\xa1s, a\xf1o, No\xebl");
+  expect(await read("a.txt", damaged)).toEqual(["Él, España, М, canción, m\ufffds, año, Noël", "damagedLetters 3"]);
   const old = Uint8Array.of(0x97, 0x93, 0xbf, 0x51, 0x75, 0xe9, 0x3f, 0x94, 0x85, 0x20, 0x35, 0x80, 0x9f);
   expect(await read("a.txt", old)).toEqual(["—“¿Qué?”… 5€Ÿ", "encodingFallback 1"]);
 });
