@@ -1,4 +1,4 @@
-import { type ReplaceResult, reasonOf } from "@marlevo/core";
+import { type DocumentRecord, EMPTY_DOCUMENT, newDocumentRecord, type ReplaceResult, reasonOf } from "@marlevo/core";
 import type { ControllerDeps } from "./controllerDeps";
 import type { SceneTexts } from "./sceneTexts";
 import { createSerialQueue } from "./serialQueue";
@@ -32,10 +32,11 @@ export function createBookChanges({ get }: ControllerDeps, texts: SceneTexts) {
   async function changeOne(nodeId: string, change: ChangeScene): Promise<ReplaceResult> {
     let result: ReplaceResult = { total: 0, changed: [], skipped: [] };
     try {
-      await texts.changeScenes([nodeId], async () => {
+      const changeOnDisk = async () => {
         result = await change(nodeId);
         return result.changed.length > 0 ? { texts: new Map([[nodeId, null]]) } : null;
-      });
+      };
+      await texts.changeScenes([nodeId], changeOnDisk, unread);
     } catch (error) {
       if (result.changed.length > 0) return result; // it was only not read again
       const title = get().manifest?.binder.find(({ id }) => id === nodeId)?.title ?? "";
@@ -45,6 +46,11 @@ export function createBookChanges({ get }: ControllerDeps, texts: SceneTexts) {
   }
 
   return { changeBook, saveAll: () => queue.run(async () => {}), isSaved: queue.isIdle };
+}
+
+/** `change` reads the text by itself, and a second time would make a long book wait. */
+async function unread(_host: unknown, nodeId: string): Promise<DocumentRecord> {
+  return newDocumentRecord(nodeId, EMPTY_DOCUMENT);
 }
 
 export type BookChanges = ReturnType<typeof createBookChanges>;
