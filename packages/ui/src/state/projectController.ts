@@ -130,8 +130,11 @@ export interface ProjectController {
   // versions; each names its scene and refuses when another one is open
 
   snapshotNow(nodeId: string, label?: string): Promise<SnapshotRef | null>;
-  /** The label names the snapshot of today's text that is taken first. */
-  restoreVersion(nodeId: string, version: DocumentRecord, label: string): Promise<boolean>;
+  /**
+   * The label names the snapshot of today's text that is taken first. `today` is that text as it was when the author asked for
+   * the version: what was typed since stands in the older one.
+   */
+  restoreVersion(nodeId: string, version: DocumentRecord, label: string, today?: SceneContent | null): Promise<boolean>;
   /** From a copy outside the project; the scene need not be open. */
   restoreSceneFromCopy(nodeId: string, copy: DocumentRecord): Promise<boolean>;
   /** Answers the id of the new scene, as the next one does. */

@@ -59,6 +59,12 @@ async function putInItalics({ controller }: Opened): Promise<void> {
 
 const older = newDocumentRecord("", docFrom("# Alba", "Ana", "no baja"));
 
+async function restoreOlder({ controller, idOf }: Opened): Promise<void> {
+  const today = controller.currentContent();
+  await new Promise((read) => setTimeout(read, 300));
+  await controller.restoreVersion(idOf("Todo"), older, "Antes", today);
+}
+
 // The scene that is open, what was done to it before, what is done while the author types, and where the sentence stands then.
 test.each<[string, string, readonly ((novel: Opened) => unknown)[], string]>([
   ["the scene is divided into chapters", "Todo", [split], "Ocaso"],
@@ -70,12 +76,7 @@ test.each<[string, string, readonly ((novel: Opened) => unknown)[], string]>([
     [({ controller }) => controller.glossary.sendTerm("Ana"), putInItalics],
     "Todo",
   ],
-  [
-    "an older version comes back",
-    "Todo",
-    [({ controller, idOf }) => controller.restoreVersion(idOf("Todo"), older, "Antes")],
-    "Todo",
-  ],
+  ["an older version comes back", "Todo", [restoreOlder], "Todo"],
   [
     "a copy comes back in another scene",
     "Todo",

@@ -4,6 +4,8 @@ import { create } from "zustand";
 
 const useRegistered = create<{ readonly editor: Editor | null }>()(() => ({ editor: null }));
 let request: FocusRequest | null = null;
+/** Who presses only the first one must not hold up everything else. */
+const LONGEST_LETTER_MS = 2000;
 
 interface FocusRequest {
   readonly until: number;
@@ -23,6 +25,14 @@ export function currentWriteEditor(): Editor | null {
 /** The same for what shows or changes something in the open scene. null while no text is on the screen. */
 export function useWriteEditor(): Editor | null {
   return useRegistered(({ editor }) => editor);
+}
+
+/** An "ó" is two presses. When its text is taken away between them, "´o" is left. */
+export async function letterIsWhole(): Promise<void> {
+  const until = performance.now() + LONGEST_LETTER_MS;
+  while (currentWriteEditor()?.view.composing && performance.now() < until) {
+    await new Promise((resolve) => setTimeout(resolve, 20));
+  }
 }
 
 /** Gives the keyboard to the open scene at its caret, in the middle of the view. false when there is no editor. */

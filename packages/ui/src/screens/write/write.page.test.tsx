@@ -2,7 +2,7 @@ import type { LocalFolderStore } from "@marlevo/core";
 import { saveBoxes } from "@marlevo/kit";
 import { resizeWindow } from "@marlevo/kit/testing";
 import { beforeEach, expect, test, vi } from "vitest";
-import { page, userEvent } from "vitest/browser";
+import { cdp, page, userEvent } from "vitest/browser";
 import { useReturnSpot } from "../../editor/returnSpot";
 import { typeAtOnce } from "../../editor/typeAtOnce";
 import { createMemoryHost } from "../../host/memoryHost";
@@ -265,8 +265,12 @@ test("a split says what it will do, and the author goes on in the chapter with t
   await userEvent.keyboard("{Enter}");
   await expect.element(openText()).toHaveFocus();
   await userEvent.keyboard(" c");
+  const keyboard = cdp() as unknown as { send(method: string, parameters: object): Promise<void> };
+  await keyboard.send("Input.imeSetComposition", { text: "´", selectionStart: 1, selectionEnd: 1 });
   letGo();
-  await expect.poll(written).toEqual(["# Uno", "a b c|"]);
+  await expect.poll(() => savedTextOf("Novela")).toBe("Antes.");
+  await keyboard.send("Input.insertText", { text: "ó" });
+  await expect.poll(written).toEqual(["# Uno", "a b có|"]);
   await userEvent.keyboard(" d");
   await controller.settle();
   expect(
@@ -274,7 +278,7 @@ test("a split says what it will do, and the author goes on in the chapter with t
       .manifest?.binder.filter(({ kind }) => kind === "text")
       .map(({ title }) => title),
   ).toEqual(["Novela", "Uno", "Dos"]);
-  expect(await savedTextOf("Uno")).toBe("Uno\na b c d");
+  expect(await savedTextOf("Uno")).toBe("Uno\na b có d");
 });
 
 test("work marks are set and taken away with the same colour", async () => {

@@ -20,6 +20,7 @@ import {
 } from "@marlevo/core";
 import type { CaretMemory } from "../caretMemory";
 import type { CaretReader, TextReader } from "../projectController";
+import { letterIsWhole } from "../writeFocus";
 import type { ControllerDeps } from "./controllerDeps";
 import { createDelay } from "./delay";
 import { isNamed, LATE_SAVE_MS, RETRY_DELAY_MS, slowDisk } from "./failure";
@@ -207,6 +208,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
       const change = await edit(records);
       if (!change) return null;
       const saved = await saveChanged(records, change);
+      await letterIsWhole();
       // Nothing waits from here on: no key press may come in between.
       if (change.outline) manifest.changeBinder(change.outline);
       counts.noteTexts(saved);
@@ -400,7 +402,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     if (latest !== record.content) {
       text.typed = { read: () => latest, words: wordsOfContent(latest), at: Date.now() };
       text.state = "pending";
-      later.start(SAVE_DELAY_MS, LONGEST_BURST_MS);
+      later.start(0); // it has waited for the disk already
     }
     if (isAwaited(nodeId)) {
       show(text);

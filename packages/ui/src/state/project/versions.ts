@@ -1,4 +1,4 @@
-import { type DocumentRecord, migrateContent } from "@marlevo/core";
+import { type DocumentRecord, migrateContent, typedSince, withTyped } from "@marlevo/core";
 import type { ProjectController } from "../projectController";
 import type { ControllerDeps } from "./controllerDeps";
 import { isNamed } from "./failure";
@@ -9,13 +9,20 @@ type Operations = Pick<ProjectController, "snapshotNow" | "restoreVersion" | "re
 
 /** Kept versions of a scene, and the way back to them. Today's text is always kept first. */
 export function createVersions({ host, get, fail, takeBack, notify }: ControllerDeps, texts: SceneTexts): Operations {
-  async function restore(nodeId: string, version: DocumentRecord, label: string): Promise<boolean> {
+  async function restore(
+    nodeId: string,
+    version: DocumentRecord,
+    label: string,
+    today = get().editing?.nodeId === nodeId ? texts.current() : null,
+  ): Promise<boolean> {
     try {
       const restored = await texts.rewrite(
         nodeId,
-        async ({ rev }) => {
+        async ({ rev, content }) => {
           if (rev > 0) await host.createSnapshot(nodeId, label); // else its file is what is being rescued
-          return migrateContent(version.content);
+          const typed = today && typedSince(today, content);
+          const older = migrateContent(version.content);
+          return typed ? withTyped(older, typed.block, typed) : older;
         },
         loadReplaced,
       );
@@ -42,9 +49,9 @@ export function createVersions({ host, get, fail, takeBack, notify }: Controller
         return null;
       }
     },
-    async restoreVersion(nodeId, version, label) {
+    async restoreVersion(nodeId, version, label, today) {
       const open = get().editing?.nodeId ?? nodeId; // a scene that cannot be read is not open, and needs it most
-      return open === nodeId && restore(nodeId, version, label);
+      return open === nodeId && restore(nodeId, version, label, today);
     },
     restoreSceneFromCopy: (nodeId, copy) => restore(nodeId, copy, "Antes de restaurar desde una copia de seguridad"),
   };

@@ -21,7 +21,7 @@ interface Version {
 
 /** Earlier texts of a scene: what differs from today's, and the way back to them. */
 export function VersionsPanel({ sceneId }: { readonly sceneId: string }) {
-  const { host, snapshotNow, restoreVersion } = useController();
+  const { host, snapshotNow, restoreVersion, currentContent } = useController();
   const [kept, setKept] = useState(0);
   // Whatever replaces the text of the scene, here or in the whole book, keeps a snapshot of it.
   const round = kept + useProject((state) => state.editing?.loadKey ?? 0);
@@ -68,9 +68,10 @@ export function VersionsPanel({ sceneId }: { readonly sceneId: string }) {
 
   async function restore({ key, when, load }: Version): Promise<void> {
     setAsked({ key, isOpen: false });
+    const today = currentContent();
     const record = await load().catch(() => null);
     if (!record) return setCompared(key); // which says that it cannot be read
-    if (await restoreVersion(sceneId, record, t("versions.beforeRestore", { when }))) setRestored(true);
+    if (await restoreVersion(sceneId, record, t("versions.beforeRestore", { when }), today)) setRestored(true);
   }
 
   function drawVersion(version: Version) {
