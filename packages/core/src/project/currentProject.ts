@@ -4,7 +4,7 @@ import type { Board } from "../boards/board";
 import type { GlossaryEntry } from "../glossary/glossaryEntry";
 import type { LayoutRecord } from "../layout/layoutRecord";
 import type { Bookmark, Note } from "../notes/note";
-import type { RecordVersion } from "../record/entityMeta";
+import { isDeleted, type RecordVersion } from "../record/entityMeta";
 import { RevisionConflictError, UnfoldingImageError } from "../record/errors";
 import { applyReplace, previewReplace } from "../replace/projectReplace";
 import type { ReplacePreview, ReplaceRequest, ReplaceResult } from "../replace/replaceRequest";
@@ -32,6 +32,8 @@ export function createCurrentProject(
   let lastPreview = new AbortController();
   let lastSaved: DocumentRecord | null = null;
   let shown = manifest;
+  /** The scenes in which the author has written since the outline was last saved. */
+  let written = new Set<string>();
   const filesInMaking = new Set<Promise<unknown>>();
 
   /**
@@ -40,12 +42,15 @@ export function createCurrentProject(
    */
   async function saveManifest(manifest: ProjectManifest, expectedRev: number): Promise<ProjectManifest> {
     try {
-      shown = await store.saveManifest(manifest, expectedRev);
+      await saveOutline(manifest, expectedRev);
     } catch (error) {
       if (!(error instanceof RevisionConflictError)) throw error;
       const onDisk = await store.getManifest();
       const local = { ...manifest, updatedAt: new Date().toISOString() }; // the author changed it just now
-      const { merged } = mergeManifests({ base: shown, local, cloud: onDisk });
+      const here = new Set(manifest.binder.filter((node) => !isDeleted(node)).map(({ id }) => id));
+      const thrownAway = onDisk.binder.filter((node) => isDeleted(node) && here.has(node.id)).map(({ id }) => id);
+      const writtenOn = new Set(thrownAway.filter((id) => written.has(id)));
+      const { merged } = mergeManifests({ base: shown, local, cloud: onDisk, writtenOn });
       if (merged !== onDisk) return saveManifest({ ...merged, updatedAt: onDisk.updatedAt }, onDisk.rev);
       shown = onDisk;
     }
@@ -61,7 +66,7 @@ export function createCurrentProject(
     const binder = shown.rev === expectedRev ? withChangedNodes(shown.binder, nodes) : null;
     if (!binder) return null;
     try {
-      shown = await store.saveManifest({ ...details, binder }, expectedRev);
+      await saveOutline({ ...details, binder }, expectedRev);
     } catch (error) {
       if (error instanceof RevisionConflictError) return null;
       throw error;
@@ -69,9 +74,21 @@ export function createCurrentProject(
     return { rev: shown.rev, updatedAt: shown.updatedAt };
   }
 
+  async function saveOutline(manifest: ProjectManifest, expectedRev: number): Promise<void> {
+    const before = written;
+    written = new Set();
+    try {
+      shown = await store.saveManifest(manifest, expectedRev);
+    } catch (error) {
+      for (const id of before) written.add(id);
+      throw error;
+    }
+  }
+
   async function saveDocument(document: DocumentRecord, expectedRev: number): Promise<DocumentRecord> {
     checks.checkDocument(document, expectedRev);
     const saved = await store.saveDocument(document, expectedRev);
+    written.add(saved.nodeId);
     search.update(saved);
     lastSaved = saved;
     return saved;

@@ -1,4 +1,4 @@
-import { contentPlainText, type DamagedRecords, docFrom, findNode } from "@marlevo/core";
+import { contentPlainText, type DamagedRecords, docFrom, findNode, isDeleted, trashNode } from "@marlevo/core";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { openNovel } from "./openNovel.fixture";
 import { noticeText } from "./project/noticeText";
@@ -358,6 +358,26 @@ test("a save that never returns is told, and taken back when it does", async () 
     await vi.advanceTimersByTimeAsync(500);
   }
   expect(getState().notice).toBeNull();
+});
+
+test("a scene that another device throws away while the author writes in it stays, also when they have gone on to another", async () => {
+  const { outside, controller, getState, idOf, type } = await openNovel(NOVEL);
+  const disk = outside.otherDevice();
+  const trashThere = async (title: string) => {
+    const manifest = await disk.getManifest();
+    await disk.saveManifest({ ...manifest, binder: trashNode(manifest.binder, idOf(title)) }, manifest.rev);
+  };
+  await controller.select(idOf("Uno"));
+  type("uno, y algo más");
+  await trashThere("Uno");
+  await trashThere("Tres");
+  await vi.advanceTimersByTimeAsync(1000);
+  await controller.select(idOf("Dos"));
+  await vi.advanceTimersByTimeAsync(5000);
+  for (const { binder } of [getState().manifest, await disk.getManifest()].flatMap((known) => known ?? [])) {
+    const trashed = binder.filter((node) => isDeleted(node)).map(({ title }) => title);
+    expect(trashed).toEqual(["Tres"]);
+  }
 });
 
 test("the outline of two devices comes together, and what stayed the same is not drawn again", async () => {
