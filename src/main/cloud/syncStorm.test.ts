@@ -7,10 +7,13 @@ import {
   findRoot,
   isDeleted,
   moveNode,
+  newId,
   type ProjectManifest,
+  type RootRole,
   renameNode,
   restoreNode,
   type SyncConflictChoice,
+  sectionOf,
   trashNode,
 } from "@marlevo/core";
 import { expect, test } from "vitest";
@@ -30,6 +33,8 @@ test.each(seeds)("three computers and a bad line lose no sentence (storm %i)", a
   const computers = await startThree(cloud);
   const acknowledged: string[] = [];
   const book = { title: "Faro", dailyWords: 0 };
+  /** Where each scene and folder was made. Nobody moves one to another section. */
+  const sections = new Map<string, RootRole | undefined>();
 
   let requestsLost = 0;
   cloud.setMishap(() => {
@@ -84,10 +89,17 @@ test.each(seeds)("three computers and a bad line lose no sentence (storm %i)", a
       acknowledged.push(line);
     } else if (what < 55) {
       const kind = roll(4) === 0 ? "folder" : "text";
-      const parentId = any((node) => node.kind === "folder" && node.role !== "trash").id;
-      await change(computer, (manifest) => createNode(manifest.binder, { kind, title: `${step}`, parentId }).binder);
+      const { id: parentId, role } = any((node) => node.kind === "folder" && node.role !== "trash");
+      const id = newId();
+      sections.set(id, role ?? sectionOf(binder, parentId));
+      await change(
+        computer,
+        (manifest) => createNode(manifest.binder, { id, kind, title: `${step}`, parentId }).binder,
+      );
     } else if (what < 62) {
-      const [id, parentId] = [any(isOwn).id, any((node) => node.kind === "folder" && !isDeleted(node)).id];
+      const { id } = any(isOwn);
+      const isNear = (node: BinderNode) => (node.role ?? sectionOf(binder, node.id)) === sections.get(id);
+      const parentId = any((node) => node.kind === "folder" && !isDeleted(node) && isNear(node)).id;
       await change(computer, (manifest) => moveNode(manifest.binder, id, parentId, roll(3)));
     } else if (what < 66) {
       const { id } = any(isOwn);
@@ -111,8 +123,9 @@ test.each(seeds)("three computers and a bad line lose no sentence (storm %i)", a
   await wait(50);
   await untilCalm(computers, roll);
 
-  const { title, goals } = await (computers[0] as Computer).store.getManifest();
+  const { title, goals, binder } = await (computers[0] as Computer).store.getManifest();
   expect({ title, ...goals }).toMatchObject(book);
+  for (const node of binder) if (sections.has(node.id)) expect(sectionOf(binder, node.id)).toBe(sections.get(node.id));
   const [first, ...others] = await Promise.all(computers.map((computer) => textsOf(computer)));
   for (const other of others) {
     expect(other.get("project.json")).toBe(first?.get("project.json"));

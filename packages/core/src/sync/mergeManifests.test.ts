@@ -81,6 +81,22 @@ test("a scene that is written on stays, whatever the clocks say, and one that no
   expect(outlineOf(mergeManifests({ base: null, local, cloud: slow }).merged.binder)).toBe("I(B) II(c)");
 });
 
+test("a ficha whose text came before its outline goes where it belongs, also when the author has changed it meanwhile", () => {
+  const bible = findRoot(shared, "bible").id;
+  const ficha = createNode(shared, { kind: "text", title: "Ana", parentId: bible }, ten);
+  const found = createNode(shared, { id: ficha.node.id, kind: "text", title: "", parentId: "II" }, fivePast);
+  const changed = setNodeInfo(found.binder, ficha.node.id, { status: "Lista" }, noon);
+  const [there, here] = [manifest({ binder: ficha.binder }), manifest({ binder: changed })];
+  for (const [local, cloud] of [
+    [here, there],
+    [there, here],
+  ] as const) {
+    const { binder } = mergeManifests({ base: manifest(), local, cloud }).merged;
+    expect([outlineOf(binder), outlineOf(binder, bible)]).toEqual(["I(a b) II(c)", "Ana"]);
+    expect(findNode(binder, ficha.node.id).status).toBe("Lista");
+  }
+});
+
 const faro = { id: "c-faro", name: "Faros", singular: "Faro", fields: ["Altura"] };
 const barco = { ...faro, id: "c-barco", name: "Barcos" };
 

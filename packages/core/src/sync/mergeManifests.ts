@@ -1,4 +1,5 @@
 import type { Binder, BinderNode } from "../binder/binderNode";
+import { NEW_SCENE_TITLE } from "../binder/createNode";
 import { mendBinder } from "../binder/mendBinder";
 import { hasSameInfo } from "../binder/nodeInfo";
 import { isDeleted } from "../record/entityMeta";
@@ -105,12 +106,24 @@ function mergeNodes(
   if (!base && sameNodeContent(local, cloud)) return later;
   const [deleted, alive] = isDeleted(local) ? [local, cloud] : [cloud, local];
   const isKept = isWrittenOn || isEditedAfterDeletion(deleted, alive);
-  const merged = base ? mergeChanges(base, later, earlier) : isKept ? alive : later;
+  const whole = isKept ? alive : later;
+  const merged = base ? mergeChanges(base, later, earlier) : inOwnPlace(whole, whole === local ? cloud : local);
   const node = isKept ? { ...merged, deletedAt: null } : merged;
   if (isSame({ ...node, rev: cloud.rev, updatedAt: cloud.updatedAt }, cloud)) return cloud;
   const isNews = !sameNodeContent(local, cloud);
   const { updatedAt } = compareTexts(local.updatedAt, cloud.updatedAt) > 0 ? local : cloud; // with what both did, it is no older
   return { ...node, updatedAt, rev: Math.max(local.rev, cloud.rev) + (isNews ? 1 : 0) };
+}
+
+/**
+ * A sync that broke off can bring a scene's text without its node. Then the text begins another one, at the end of the manuscript,
+ * until the outline comes: the first one knows where the scene belongs, and what it is called.
+ */
+function inOwnPlace(node: BinderNode, other: BinderNode): BinderNode {
+  if (other.createdAt >= node.createdAt) return node;
+  const { createdAt, parentId, order, title, autoTitle } = other;
+  const hasName = node.title !== NEW_SCENE_TITLE && !node.autoTitle;
+  return { ...node, createdAt, parentId, order, ...(!hasName && { title, autoTitle }) };
 }
 
 function mergeChanges(base: BinderNode, later: BinderNode, earlier: BinderNode): BinderNode {
