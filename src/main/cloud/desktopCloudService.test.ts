@@ -339,21 +339,33 @@ test("an outline that is changed while it is sent undoes nothing that another co
   expect((await desk.store.getManifest()).title).toBe("Faro nuevo");
 });
 
-test("a title that arrived without an answer is not taken for a new one once another computer has chosen the next", async () => {
-  const rename = (computer: Computer, title: string) => computer.changeOutline((manifest) => ({ ...manifest, title }));
-  await rename(desk, "Faro viejo");
-  cloud.setMishap(({ method, url }) =>
-    method === "PATCH" && url.includes("/records/project") ? { kind: "cut" } : undefined,
-  );
-  await desk.cloud.syncNow();
-  cloud.setMishap(undefined);
-  await laptop.cloud.syncNow();
-  await rename(laptop, "Faro nuevo");
-  await laptop.cloud.syncNow();
-  await addScene(desk, "Niebla"); // later than the title, in the same file
-  for (const { cloud: each } of [desk, laptop]) await each.syncNow();
-  for (const { store } of [desk, laptop]) expect((await store.getManifest()).title).toBe("Faro nuevo");
-});
+test.each(["line", "computer"])(
+  "a title that arrived just before the %s broke down gives way to the next one, from another computer",
+  async (what) => {
+    const rename = (computer: Computer, title: string) =>
+      computer.changeOutline((manifest) => ({ ...manifest, title }));
+    await rename(desk, "Faro viejo");
+    cloud.setMishap(({ method, url }) => {
+      if (method !== "PATCH" || !url.includes("/records/project")) return undefined;
+      if (what === "computer") desk.files.fails = () => "EIO";
+      return { kind: "cut" };
+    });
+    await desk.cloud.syncNow();
+    if (what === "computer") {
+      cloud.setMishap(() => ({ kind: "dropped" })); // until the author has written on
+      await desk.dies();
+    }
+    await addScene(desk, "Niebla");
+    await desk.cloud.syncNow();
+    cloud.setMishap(undefined);
+    await laptop.cloud.syncNow();
+    await rename(laptop, "Faro nuevo");
+    await laptop.cloud.syncNow();
+    await addScene(desk, "Bruma"); // later than the title, in the same file
+    for (const { cloud: each } of [desk, laptop]) await each.syncNow();
+    for (const { store } of [desk, laptop]) expect((await store.getManifest()).title).toBe("Faro nuevo");
+  },
+);
 
 test("two computers that sync in the same moment keep both texts", async () => {
   await Promise.all([desk.write(sceneId, "Del escritorio."), laptop.write(sceneId, "Del portátil.")]);

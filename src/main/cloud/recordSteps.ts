@@ -85,6 +85,8 @@ export function createRecordSteps(needs: StepNeeds, pictures: PicturesInUse) {
     const { relPath, sizeBytes } = record;
     await agreed.write(record);
     ledger.send(relPath, record.sha256);
+    // Also for a start after a crash: taken for new once more, it would undo what another device has made of it.
+    if (relPath === MANIFEST) await files.saveState(ledger.stateAt(state.lastSyncedAt, ledger.addedBytes));
     try {
       if (!(await cloud.putRecord(projectId, record, seen))) {
         ledger.isUnfinished = true;
