@@ -5,6 +5,7 @@ test.each([
   ["after a longer name", ["Ana subió. Ana pensaba en |"], ["Maximiliana subió. Maximiliana pensaba en |"]],
   ["right after the name", ["Ana y Ana| y Ana"], ["Eva y Eva| y Eva"]],
   ["before a name", ["Ana subió. |Ana bajó."], ["Maximiliana subió. |Maximiliana bajó."]],
+  ["at the end, when the last words are gone", ["Subió la escalera. Oyó caler|"], ["Subió la escalera.|"]],
   ["below new paragraphs", ["Uno", "D|os", ""], ["Cero", "", "Uno", "D|os", ""]],
   ["in the nearer of two alike", ["—No.", "—Sí.|"], ["—No.", "—No.", "—Sí.|", "—No.", "—Sí."]],
   ["between the same others in a dialogue", ["—Sí.", "—¿Ya?", "—Sí.|"], ["Uno", "—Sí.", "—¿Ya?", "—Sí.|"]],

@@ -66,6 +66,8 @@ export function findSpotAgain(textOf: TextOf, blocks: number, spot: CaretSpot): 
 type TextOf = (block: number) => string;
 
 const LETTERS = 40;
+/** So many letters may stand elsewhere by chance. The end of the paragraph, where the author wrote, is only in one place. */
+const WHOLE_SIDE = 20;
 
 /** Those of the place's own paragraph. */
 function ownLetters({ before, after }: LettersAround): LettersAround {
@@ -81,7 +83,9 @@ function bestPlace(text: string, oldPlace: number, around: LettersAround): numbe
   let best = oldPlace;
   let most = 0;
   for (let place = 0; place <= text.length; place++) {
-    const letters = countLeft(around, line, place + 1);
+    const [left, right] = sidesLeft(around, line, place + 1);
+    const isSideWhole = left === around.before.length || right === around.after.length;
+    const letters = left + right + (isSideWhole ? WHOLE_SIDE : 0);
     const isNearer = Math.abs(place - oldPlace) < Math.abs(best - oldPlace);
     if (letters > most || (letters === most && isNearer)) [best, most] = [place, letters];
   }
@@ -89,9 +93,16 @@ function bestPlace(text: string, oldPlace: number, around: LettersAround): numbe
 }
 
 /** How many of the letters still stand around a place, up to the first other one on each side. */
-function countLeft({ before, after }: LettersAround, text: string, place: number): number {
-  const left = countSame(before.length, (i) => before.at(-1 - i) === text[place - 1 - i]);
-  return left + countSame(after.length, (i) => after[i] === text[place + i]);
+function countLeft(around: LettersAround, text: string, place: number): number {
+  const [left, right] = sidesLeft(around, text, place);
+  return left + right;
+}
+
+function sidesLeft({ before, after }: LettersAround, text: string, place: number): readonly [number, number] {
+  return [
+    countSame(before.length, (i) => before.at(-1 - i) === text[place - 1 - i]),
+    countSame(after.length, (i) => after[i] === text[place + i]),
+  ];
 }
 
 function countSame(length: number, isSame: (i: number) => boolean): number {
