@@ -16,7 +16,7 @@ export interface NewNode {
 }
 
 export const NEW_SCENE_TITLE = "Escena nueva";
-const NEW_FOLDER_TITLE = "Carpeta nueva";
+export const NEW_FOLDER_TITLE = "Carpeta nueva";
 
 export function createNode(binder: Binder, input: NewNode, now = new Date()): { binder: Binder; node: BinderNode } {
   const parent = findNode(binder, input.parentId);

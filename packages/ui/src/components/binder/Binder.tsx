@@ -31,7 +31,7 @@ export function Binder() {
 
   function add(kind: "folder" | "text"): void {
     const { manifest } = controller.store.getState();
-    controller.addNode(kind, placeForNew(manifest?.binder ?? [], kind, lastRowId.current));
+    controller.addNode(kind, placeForNew(manifest?.binder ?? [], kind, lastRowId()));
   }
 
   /** A double click makes one, and leaves the keyboard in its name. */
@@ -49,7 +49,7 @@ export function Binder() {
   const bringers = (
     <>
       <LineButton onClick={controller.importer.open}>{t("import.entry")}</LineButton>
-      <LineButton onClick={() => setNewFicha({ nearId: lastRowId.current })}>{t("ficha.open")}</LineButton>
+      <LineButton onClick={() => setNewFicha({ nearId: lastRowId() })}>{t("ficha.open")}</LineButton>
     </>
   );
 

@@ -140,10 +140,9 @@ export function BinderTree({ hidden }: { readonly hidden: boolean }) {
     };
   }
 
-  /** Whoever presses Enter on the scene that is open already wants to write in it. */
+  /** Whoever presses Enter on the scene that is open already, or on its way, wants to write in it. */
   function openText(id: string): void {
-    const isOpen = controller.store.getState().editing?.nodeId === id;
-    if (!isOpen || !focusWriteEditor()) showText(id);
+    if (id !== selectedId || !focusWriteEditor()) showText(id);
   }
 
   function focusPlace(place: number): void {

@@ -1,10 +1,18 @@
-import { type BinderNode, type BookColor, type DropZone, isDeleted, NEW_SCENE_TITLE, statusTone } from "@marlevo/core";
+import {
+  type BinderNode,
+  type BookColor,
+  type DropZone,
+  isDeleted,
+  NEW_FOLDER_TITLE,
+  NEW_SCENE_TITLE,
+  statusTone,
+} from "@marlevo/core";
 import { Chevron, Dot, IconButton, ListRow, PencilIcon, RestoreIcon, TrashIcon } from "@marlevo/kit";
 import { memo, useRef, useState } from "react";
 import { t } from "../../i18n/t";
 import { useKeptOpen } from "../../state/useKeptOpen";
 import { useController } from "../../state/useProject";
-import { focusWriteEditor, requestWriteFocus } from "../../state/writeFocus";
+import { currentWriteEditor, focusWriteEditor, requestWriteFocus } from "../../state/writeFocus";
 import { RenameInput } from "../RenameInput";
 
 export const ROW_HEIGHT_PX = 40;
@@ -88,6 +96,7 @@ function NameField({ node: { id, title } }: { readonly node: BinderNode }) {
   useKeptOpen("outline", id);
   const [before] = useState(title);
   const isSaved = useRef(false);
+  const [isFromText] = useState(() => currentWriteEditor()?.view.hasFocus() && title !== NEW_FOLDER_TITLE);
 
   function save(name: string): void {
     isSaved.current = true;
@@ -99,10 +108,13 @@ function NameField({ node: { id, title } }: { readonly node: BinderNode }) {
     if (name !== null) rename(id, name);
     else if (isSaved.current) rename(id, before);
     else startRename(null);
-    // Once a new scene has its name, the author wants to write it. Leaving the field by hand has given the keyboard away already.
+    if (document.activeElement === document.body) return; // leaving the field by hand has given the keyboard away already
+    // Once a new scene has its name, the author wants to write it, and whoever came from the text goes on there.
     const { editing, selectedId } = store.getState();
-    if (before !== NEW_SCENE_TITLE || selectedId !== id || document.activeElement === document.body) return;
-    if (editing?.nodeId !== id || !focusWriteEditor()) requestWriteFocus(); // its text is still on the way
+    const isNewText = before === NEW_SCENE_TITLE && selectedId === id;
+    if (!isNewText && !isFromText) return;
+    const isOpen = !isNewText || editing?.nodeId === id;
+    if (!isOpen || !focusWriteEditor()) requestWriteFocus(); // its text is still on the way
   }
 
   return <RenameInput label={t("binder.renameLabel")} initial={title} onDone={finish} onSave={save} />;

@@ -16,7 +16,6 @@ function Box({ onDone }: { readonly onDone: () => void }) {
   const [{ idea: text = "" }, setTexts] = useUnsentTexts("quickIdea"); // Escape is pressed too easily to throw it away
   const [step, setStep] = useState<"writing" | "saving" | "failed">("writing");
   const filing = useRef<Promise<boolean> | null>(null);
-  const isSaving = step === "saving";
   const area = useRef<HTMLTextAreaElement>(null);
   useCaretAtEnd(area);
 
@@ -55,19 +54,18 @@ function Box({ onDone }: { readonly onDone: () => void }) {
     void save();
   }
 
+  if (step === "saving") return null; // the author writes on in the scene, and a slow disk would cost the first letters
   return (
     <Dialog
       width={440}
       title={t("creative.quick.title")}
-      onClose={isSaving ? undefined : onDone}
+      onClose={onDone}
       actions={
         <>
           <Button kind="primary" onClick={() => void save()}>
             {t("creative.quick.save")}
           </Button>
-          <Button disabled={isSaving} onClick={drop}>
-            {t("creative.quick.cancel")}
-          </Button>
+          <Button onClick={drop}>{t("creative.quick.cancel")}</Button>
         </>
       }
     >
@@ -80,7 +78,6 @@ function Box({ onDone }: { readonly onDone: () => void }) {
           ref={area}
           own
           rows={4}
-          readOnly={isSaving}
           value={text}
           onChange={(event) => setTexts({ idea: event.currentTarget.value })}
           onKeyDown={onKeyDown}

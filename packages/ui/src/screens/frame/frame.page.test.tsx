@@ -280,7 +280,10 @@ test("an idea is filed without leaving the place, and stays in its box while it 
   await controller.select(idOf("Bandeja de ideas"));
   const text = page.getByRole("textbox", { name: "Texto de la escena" });
   text.element().focus();
+  const letGo = outside.holding("saveDocument");
   await userEvent.keyboard("{Control>}{Alt>}j{/Alt}{/Control}Y la oyó sonar.{Control>}{Enter}{/Control}");
+  await expect.element(text).toHaveFocus(); // before the disk has it
+  letGo();
   await expect.element(text).toHaveTextContent("Y la oyó sonar.");
   await expect.element(text).toHaveFocus(); // in another editor than before: the open scene got a new text
 });

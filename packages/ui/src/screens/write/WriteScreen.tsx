@@ -16,6 +16,7 @@ import { ScenePage } from "./ScenePage";
 import { SplitDialog } from "./SplitDialog";
 import { useFindBar } from "./useFindBar";
 import { useFindRequest } from "./useFindRequest";
+import { useKeyboardStays } from "./useKeyboardStays";
 import { useOneColumn } from "./useOneColumn";
 import { useParagraphLook } from "./useParagraphLook";
 import { useTextStaysPut } from "./useTextStaysPut";
@@ -73,6 +74,7 @@ function TextColumn({ onFocus }: Pick<ComponentProps<"section">, "onFocus">) {
   const isLocked = useProject((state) => state.editing?.isLocked);
   const page = useRef<HTMLDivElement>(null);
   useFindRequest(editor);
+  useKeyboardStays(editor);
   useTextStaysPut(page, editor, look);
   const isFinding = editor && findBar.request;
   const isSmall = useSmallWindow();

@@ -43,6 +43,17 @@ test("the toolbar follows the caret, and the author goes on writing after using 
   await expect.element(button("Dividir en capítulos")).toBeDisabled();
 });
 
+test("whoever presses a button beside the text, or changes a name there, writes on", async () => {
+  await startWriting({ Faro: ["Uno"], Mar: ["Olas"] });
+  await userEvent.keyboard("{End}");
+  await page.getByRole("treeitem", { name: "Mar" }).hover();
+  await button("Mover a la papelera: Mar").click();
+  await userEvent.keyboard(" y");
+  await button("Renombrar: Faro").click();
+  await userEvent.keyboard("Sol{Enter} dos");
+  expect(written()).toEqual(["Uno y dos|"]);
+});
+
 test("a key press inside a word changes its paragraph and nothing else on the screen", async () => {
   await startWriting({ "I/Faro": ["El faro"], "I/Mar": ["Olas"] });
   const changed: Node[] = [];
@@ -183,8 +194,10 @@ test("what is typed after another scene was chosen goes into that one, however l
   await userEvent.keyboard("Ni ");
   await openText().click();
   await userEvent.keyboard("las ");
+  await page.getByRole("treeitem", { name: "Mar" }).click();
+  await userEvent.keyboard("{Enter}que ");
   letMarCome();
-  await expect.poll(written).toEqual(["Ni las |Olas"]);
+  await expect.poll(written).toEqual(["Ni las que |Olas"]);
   await userEvent.keyboard("de ");
 
   const letSolCome = outside.holding("loadDocument");
@@ -195,7 +208,11 @@ test("what is typed after another scene was chosen goes into that one, however l
   letSolCome();
   await expect.poll(written).toEqual(["Uno y dos|"]);
   await controller.settle();
-  expect(await Promise.all(["Faro", "Mar", "Sol"].map(savedTextOf))).toEqual(["Uno y dos", "Ni las de Olas", "Ya Luz"]);
+  expect(await Promise.all(["Faro", "Mar", "Sol"].map(savedTextOf))).toEqual([
+    "Uno y dos",
+    "Ni las que de Olas",
+    "Ya Luz",
+  ]);
 });
 
 test("a scene opened for the first time begins at its start", async () => {

@@ -6,6 +6,7 @@ import { formatWhen } from "../../../i18n/formatWhen";
 import { t } from "../../../i18n/t";
 import { useAnswer } from "../../../state/useAnswer";
 import { useController, useProject } from "../../../state/useProject";
+import { focusWriteEditor } from "../../../state/writeFocus";
 import "./VersionsPanel.css";
 
 const LONGEST_NAME = 120;
@@ -67,7 +68,7 @@ export function VersionsPanel({ sceneId }: { readonly sceneId: string }) {
   }
 
   async function restore({ key, when, load }: Version): Promise<void> {
-    setAsked({ key, isOpen: false });
+    setAsked(focusWriteEditor() ? null : { key, isOpen: false }); // the author goes on in the text
     const today = currentContent();
     const record = await load().catch(() => null);
     if (!record) return setCompared(key); // which says that it cannot be read

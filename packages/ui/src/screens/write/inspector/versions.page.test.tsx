@@ -30,6 +30,7 @@ test("a kept version shows what changed since, as prose, and comes back without 
 
   await button(/^Restaurar — Antes del final/).click();
   await panel.getByRole("button", { name: "Sí, restaurar" }).click();
+  await expect.element(openText()).toHaveFocus();
   await expect.element(panel.getByText("Escena restaurada.")).toBeVisible();
   await expect.element(openText()).toHaveTextContent("La campana no dijo nada.");
   await expect.element(snapshots.getByRole("listitem").first()).toHaveTextContent(/^Antes de restaurar \(/);
