@@ -56,7 +56,7 @@ export const PLACES: readonly (readonly [string, (author: Author, name: string) 
   [
     "an event",
     async (author, name) => {
-      await author.presses("Alt+8");
+      for (const keys of ["Alt+9", "Alt+8"]) await author.presses(keys); // a timeline may be open there
       await author.clicks("+ Nueva cronología");
       for (const words of [name, `Hecho de ${name}`]) {
         await author.types(words);

@@ -304,8 +304,8 @@ export interface AssetsStore {
 }
 
 export interface BoardsStore {
-  /** Empty when no data is given. */
-  create(kind: BoardKind, name: string, data?: object): Promise<Board | null>;
+  /** Empty when no data is given. The author goes on in it at once, however long the disk takes. */
+  create(kind: BoardKind, name: string, data?: object): Board;
   /** Changes under one `key` in quick succession are one step back. */
   update(id: string, data: object, key?: string): Promise<void>;
   undo(id: string): Promise<void>;

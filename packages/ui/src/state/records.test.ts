@@ -48,9 +48,9 @@ test("what another device wrote in a record stays, with the author's change laid
 
 test("of a board that two devices drew on, both drawings stay", async () => {
   const { outside, controller, getState } = await openNovel();
-  const board = await controller.boards.create("map", " La  bahía ", { pins: 0 });
-  if (!board) throw new Error("no board");
-  await outside.otherDevice().saveBoard({ ...board, data: { pins: "de allá" } }, board.rev);
+  const board = controller.boards.create("map", " La  bahía ", { pins: 0 });
+  await controller.settle();
+  await outside.otherDevice().saveBoard({ ...board, data: { pins: "de allá" } }, 1);
   void controller.boards.update(board.id, { pins: 1 });
   await controller.boards.update(board.id, { pins: 2 });
   const kept = (await outside.otherDevice().listBoards()).map(({ name, data }) => [name, data]);

@@ -28,8 +28,7 @@ export function createBoards(deps: ControllerDeps) {
   const { edit, undo, redo } = createHistory(deps, records, "data");
 
   const operations: BoardsStore = {
-    create: (kind, name, data) =>
-      records.add(() => host.saveBoard({ ...newBoard(kind, name), ...(data && { data }) }, 0)),
+    create: (kind, name, data) => records.begin({ ...newBoard(kind, name), ...(data && { data }) }),
     async update(id, data, key) {
       await edit(id, data, key);
     },

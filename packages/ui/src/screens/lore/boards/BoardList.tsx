@@ -47,7 +47,7 @@ export function BoardList({ kind, boards, onOpen }: BoardListProps) {
           onCreated={(id) => {
             setName("");
             setIsNaming(false);
-            if (id) onOpen(id);
+            onOpen(id);
           }}
         />
       )}

@@ -1,6 +1,6 @@
 import { type BoardKind, MAX_TITLE } from "@marlevo/core";
 import { Button, closeOnEscape, TextInput } from "@marlevo/kit";
-import { type FormEvent, useState } from "react";
+import type { FormEvent } from "react";
 import { t } from "../../../i18n/t";
 import { useController } from "../../../state/useProject";
 
@@ -9,24 +9,20 @@ export interface NewBoardProps {
   readonly name: string;
   readonly onName: (name: string) => void;
   readonly onCancel: () => void;
-  /** Without an id when it could not be saved. */
-  readonly onCreated: (id?: string) => void;
+  readonly onCreated: (id: string) => void;
 }
 
 /** Names a new board. Without a name it takes that of its kind. */
 export function NewBoard({ kind, name, onName, onCancel, onCreated }: NewBoardProps) {
   const { boards } = useController();
-  const [isBusy, setIsBusy] = useState(false);
 
-  async function create(event: FormEvent): Promise<void> {
+  function create(event: FormEvent): void {
     event.preventDefault();
-    if (isBusy) return;
-    setIsBusy(true);
-    onCreated((await boards.create(kind, name))?.id);
+    onCreated(boards.create(kind, name).id);
   }
 
   return (
-    <form className="mlv-boards__new" onSubmit={(event) => void create(event)}>
+    <form className="mlv-boards__new" onSubmit={create}>
       <TextInput
         own
         autoFocus

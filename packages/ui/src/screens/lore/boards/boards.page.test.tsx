@@ -30,16 +30,17 @@ const button = (name: string) => page.getByRole("button", { name, exact: true })
 const names = () => [...document.querySelectorAll("article h3")].map(({ textContent }) => textContent).join(", ");
 
 test("a board is named, made, renamed and taken away by keyboard", async () => {
-  const { controller, getState } = await openBoards("trees");
+  const { controller, getState, outside } = await openBoards("trees");
   await button("+ Nuevo árbol genealógico").click();
   await userEvent.keyboard("Casa{Escape}");
   await button("+ Nuevo árbol genealógico").click();
   await expect.element(page.getByRole("textbox", { name: "Nombre" })).toHaveValue("Casa");
-  await userEvent.keyboard(" Solvane{Enter}");
+  const letDiskAnswer = outside.holding("saveBoard");
+  await userEvent.keyboard(" Solvane{Enter}Iria{Enter}");
+  letDiskAnswer();
   const name = page.getByRole("textbox", { name: "Nombre del tablero" });
   await expect.element(name).toHaveValue("Casa Solvane");
   await expect.element(page.getByRole("textbox", { name: "Nombre nuevo" })).toHaveFocus();
-  await userEvent.keyboard("Iria{Enter}");
 
   await name.fill("  ");
   await userEvent.keyboard("{Enter}");

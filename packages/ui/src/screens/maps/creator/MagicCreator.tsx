@@ -22,7 +22,6 @@ export function MagicCreator({ onClose, onCreated }: MagicCreatorProps) {
   const [batch, setBatch] = useState(() => Math.floor(Math.random() * 1_000_000));
   const [chosen, setChosen] = useState<number>();
   const [name, setName] = useState("");
-  const [isBusy, setIsBusy] = useState(false);
   const nameId = useId();
   // The pictures follow a moving slider as fast as they can, one by one, and never hold it up.
   const shown = useDeferredValue(wishes);
@@ -37,20 +36,17 @@ export function MagicCreator({ onClose, onCreated }: MagicCreatorProps) {
     setName("");
   }
 
-  async function create(): Promise<void> {
-    if (chosen === undefined || isBusy) return;
-    setIsBusy(true);
+  function create(): void {
+    if (chosen === undefined) return;
     const proposal = propose(wishes, seedOf(chosen));
-    const board = await boards.create("sketch", name.trim() || proposal.name, proposal.data);
-    setIsBusy(false);
-    if (board) onCreated(board.id);
+    onCreated(boards.create("sketch", name.trim() || proposal.name, proposal.data).id);
   }
 
   return (
     <Dialog
       className="mlv-creator"
       title={t("magic.title")}
-      onClose={isBusy ? undefined : onClose}
+      onClose={onClose}
       actions={
         <>
           <label className="mlv-label" htmlFor={nameId}>
@@ -66,9 +62,7 @@ export function MagicCreator({ onClose, onCreated }: MagicCreatorProps) {
             onChange={(event) => setName(event.target.value)}
             onKeyDown={({ key, nativeEvent }) => key === "Enter" && !nativeEvent.isComposing && void create()}
           />
-          <Button disabled={isBusy} onClick={onClose}>
-            {t("boards.cancel")}
-          </Button>
+          <Button onClick={onClose}>{t("boards.cancel")}</Button>
           <Button
             onClick={() => {
               setBatch(batch + 1);
@@ -77,7 +71,7 @@ export function MagicCreator({ onClose, onCreated }: MagicCreatorProps) {
           >
             {t("magic.again")}
           </Button>
-          <Button kind="primary" disabled={chosen === undefined || isBusy} onClick={() => void create()}>
+          <Button kind="primary" disabled={chosen === undefined} onClick={create}>
             {t("magic.create")}
           </Button>
         </>

@@ -34,9 +34,7 @@ export function OwnMap({ session, mark, nested }: OwnMapProps) {
   return (
     <>
       <Field group label={t("boards.sketch.ownMap")}>
-        <Button disabled={nested.isBusy} onClick={() => void nested.createFromMark(mark)}>
-          {t("boards.sketch.createOwnMap")}
-        </Button>
+        <Button onClick={() => nested.createFromMark(mark)}>{t("boards.sketch.createOwnMap")}</Button>
       </Field>
       {others.length > 0 && (
         <Select

@@ -46,9 +46,7 @@ export function ShapeDetails({ session, shape, nested }: ShapeDetailsProps) {
       <Checkbox label={t("boards.sketch.smooth")} checked={shape.smooth} onChange={(smooth) => set({ smooth })} />
       {levelBelow(data.level) ? (
         <div>
-          <Button disabled={nested.isBusy} onClick={() => void nested.createFromShape(shape)}>
-            {t("magic.fromShape")}
-          </Button>
+          <Button onClick={() => nested.createFromShape(shape)}>{t("magic.fromShape")}</Button>
           <p className="mlv-small">{t("magic.fromShapeHint")}</p>
         </div>
       ) : (
