@@ -121,6 +121,7 @@ test.each(seeds)("three computers and a bad line lose no sentence (storm %i)", a
   for (let step = 0; step < STEPS; step++) await act(computers[roll(3)] as Computer, step);
   cloud.setMishap(undefined);
   await wait(50);
+  for (const computer of computers) await computer.cloud.syncNow(); // one that began on the bad line may still fail
   await untilCalm(computers, roll);
 
   const { title, goals, binder } = await (computers[0] as Computer).store.getManifest();
