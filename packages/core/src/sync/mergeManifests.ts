@@ -120,10 +120,10 @@ function mergeNodes(
  * until the outline comes: the first one knows where the scene belongs, and what it is called.
  */
 function inOwnPlace(node: BinderNode, other: BinderNode): BinderNode {
-  if (other.createdAt >= node.createdAt) return node;
   const { createdAt, parentId, order, title, autoTitle } = other;
   const hasName = node.title !== NEW_SCENE_TITLE && !node.autoTitle;
-  return { ...node, createdAt, parentId, order, ...(!hasName && { title, autoTitle }) };
+  const isFirst = createdAt < node.createdAt;
+  return isFirst ? { ...node, createdAt, parentId, order, ...(!hasName && { title, autoTitle }) } : node;
 }
 
 function mergeChanges(base: BinderNode, later: BinderNode, earlier: BinderNode): BinderNode {
