@@ -1,6 +1,7 @@
 import { isDeleted, markDeleted, restore } from "../record/entityMeta";
 import { BinderRuleError } from "../record/errors";
 import { compareTexts } from "../text/compareTexts";
+import { indexOf } from "./binderIndex";
 import type { Binder, BinderNode } from "./binderNode";
 import { ancestorsOf, descendantIds, findNode, findRoot, sectionOf } from "./lookups";
 
@@ -17,14 +18,20 @@ export function trashNode(binder: Binder, id: string, now = new Date()): Binder 
 export function restoreNode(binder: Binder, id: string, now = new Date()): Binder {
   const node = findNode(binder, id);
   if (!isDeleted(node)) return binder;
-  const parent = ancestorsOf(binder, node)[0];
-  const isSeen = parent !== undefined && !isInTrash(binder, parent);
-  const parentId = isSeen ? parent.id : findRoot(binder, sectionOf(binder, id) ?? "manuscript").id;
+  const parentId = openFolderOf(binder, id).id;
   const subtree = new Set([id, ...descendantIds(binder, id)]);
   return binder.map((each) => {
     if (!subtree.has(each.id) || each.deletedAt !== node.deletedAt) return each;
     return restore(each.id === id ? { ...each, parentId } : each, now);
   });
+}
+
+/** Where the author finds what belongs beside a node: in its folder, or in its section when that is in the trash or gone. */
+export function openFolderOf(binder: Binder, id: string): BinderNode {
+  const { nodes } = indexOf(binder);
+  const parent = nodes.get(nodes.get(id)?.parentId ?? "");
+  const isOpen = parent !== undefined && !isInTrash(binder, parent);
+  return isOpen ? parent : findRoot(binder, sectionOf(binder, id) ?? "manuscript");
 }
 
 /** For who writes on in a scene that was thrown away elsewhere: it comes back where it was, and the folders around it too. */

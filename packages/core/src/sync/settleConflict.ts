@@ -1,8 +1,8 @@
 import type { BinderNode } from "../binder/binderNode";
 import { createNode } from "../binder/createNode";
-import { childrenOf, findRoot } from "../binder/lookups";
+import { childrenOf } from "../binder/lookups";
 import { replaceNode } from "../binder/replaceNode";
-import { isInTrash } from "../binder/trash";
+import { openFolderOf } from "../binder/trash";
 import { touch } from "../record/entityMeta";
 import { newDocumentRecord } from "../store/newDocumentRecord";
 import type { DocumentRecord, ProjectManifest } from "../store/records";
@@ -56,7 +56,7 @@ export function copyFromCloud(
   return { ...newDocumentRecord(id, content, now), rev: 1 };
 }
 
-/** A scene that lies in the trash, or is gone from the outline, has its copy at the end of the manuscript. */
+/** A scene that lies in the trash, or is gone from the outline, has its copy at the end of its section. */
 export function withCopyNode(
   manifest: ProjectManifest,
   { nodeId, title }: Pick<SyncConflict, "nodeId" | "title">,
@@ -66,9 +66,7 @@ export function withCopyNode(
   const { binder } = manifest;
   if (binder.some((node) => node.id === id)) return manifest; // made before the settling was cut short
   const scene = binder.find((node) => node.id === nodeId);
-  const parent = binder.find((node) => node.id === scene?.parentId);
-  const isSeen = parent !== undefined && !isInTrash(binder, parent);
-  const parentId = isSeen ? parent.id : findRoot(binder, "manuscript").id;
+  const parentId = openFolderOf(binder, nodeId ?? "").id;
   const place = childrenOf(binder, parentId).findIndex((node) => node.id === nodeId);
   const made = createNode(binder, { id, kind: "text", title, parentId, index: place < 0 ? undefined : place + 1 }, now);
   const { words, loreKind } = scene ?? ({} as Partial<BinderNode>);

@@ -2,12 +2,11 @@ import {
   type Binder,
   createNode,
   EMPTY_DOCUMENT,
-  findRoot,
   isDeleted,
-  makeLocator,
   missingBlocks,
   newDocumentRecord,
   newId,
+  openFolderOf,
   type SceneContent,
   withWords,
   wordsOfContent,
@@ -49,12 +48,8 @@ function withBlocks(content: SceneContent, blocks: SceneContent["content"]): Sce
   return { ...content, content: [...content.content, ...blocks] };
 }
 
-/** When the scene lies in the trash, its copy stands in the manuscript. */
 function withCopy(binder: Binder, sceneId: string, id: string): Binder {
-  const locate = makeLocator(binder);
-  const scene = locate(sceneId)?.node;
-  const folder = locate(scene?.parentId ?? "");
-  const parent = folder?.alive ? folder.node : findRoot(binder, "manuscript");
+  const scene = binder.find((node) => node.id === sceneId);
   const title = `${scene?.title ?? ""} (copia en conflicto)`;
-  return createNode(binder, { id, kind: "text", title, parentId: parent.id }).binder;
+  return createNode(binder, { id, kind: "text", title, parentId: openFolderOf(binder, sceneId).id }).binder;
 }
