@@ -1,4 +1,11 @@
-import { type Binder, keepIfSame, type LayoutRecord, type LayoutStyles, textNodesInOrder } from "@marlevo/core";
+import {
+  type Binder,
+  keepIfSame,
+  type LayoutRecord,
+  type LayoutStyles,
+  makeLocator,
+  textNodesInOrder,
+} from "@marlevo/core";
 import { applyLiveNodes, type LiveEdit, type ManuscriptSource } from "@marlevo/layout-engine";
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import type { RewrittenScene } from "../../state/projectState";
@@ -74,6 +81,7 @@ const lastTexts = new WeakMap<LayoutStyles, ManuscriptSource>();
 
 /** Nobody can write in what lies in the trash. Where the author is writing, a scene that another device threw away comes back. */
 function livingText(text: ManuscriptSource, binder: Binder, bookId: string, openId = ""): ManuscriptSource {
+  if (!makeLocator(binder)(bookId)?.alive) return text; // without its book a layout stays as it is
   const living = new Set([openId, ...textNodesInOrder(binder, bookId).map(({ id }) => id)]);
   const blocks = text.blocks.filter(({ id }) => living.has(id.slice(0, id.lastIndexOf("#"))));
   return blocks.length === text.blocks.length ? text : { ...text, blocks };
