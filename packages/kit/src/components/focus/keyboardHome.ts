@@ -8,10 +8,11 @@ export function setKeyboardHome(takeKeyboard: Home): void {
   home = takeKeyboard;
 }
 
-/** A `ref` for what comes in the place of something that had the keyboard: it takes it when nothing has but the dialog around it. */
+/** A `ref` for what comes in the place of something that had the keyboard: it takes it when nothing in sight has but the dialog around it. */
 export function takeFreeKeyboard(element: HTMLElement | null): void {
   const now = document.activeElement;
-  const isFree = now === document.body || (now?.ariaModal === "true" && now.contains(element));
+  const isFree =
+    now === document.body || !now?.checkVisibility() || (now?.ariaModal === "true" && now.contains(element));
   if (isFree) element?.focus({ preventScroll: true });
 }
 

@@ -1,4 +1,5 @@
 import { docFrom } from "@marlevo/core";
+import { resizeWindow } from "@marlevo/kit/testing";
 import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { createInitialWorkspace, useWorkspace } from "../../../state/workspace";
@@ -210,4 +211,12 @@ test("the glossary goes to Word, with all its words or only those that have a me
   await page.getByRole("menuitem", { name: "Solo las que tienen definición" }).click();
   await expect.element(page.getByText("Listo: 1 palabra en /libros/Glosario.docx")).toBeVisible();
   expect(outside.callsOf("exportGlossaryDocx")).toEqual([[{ onlyDefined: true }]]);
+});
+
+test("the glossary has the keyboard where its button makes room for it", async () => {
+  await startWriting({ Faro: ["Ardemar dormía."] });
+  useWorkspace.setState({ inspectorOpen: true });
+  await resizeWindow(1100, 700);
+  await button("Glosario").click();
+  await expect.element(page.getByRole("searchbox", { name: "Buscar en el glosario" })).toHaveFocus();
 });
