@@ -110,7 +110,10 @@ function SheetBox({ field, title, blocks, keyboard, onChange }: SheetBoxProps) {
   function follow(editor: Editor | null): void {
     if (open.current?.view.hasFocus()) keyboard.current = { field, spot: caretSpotOf(open.current) };
     open.current = editor;
-    if (!editor || keyboard.current?.field !== field) return;
+    if (!editor) return;
+    // In a small window the name fills the view.
+    if (editor.view.hasFocus()) editor.view.dom.closest("section")?.scrollIntoView({ block: "nearest" });
+    if (keyboard.current?.field !== field) return;
     placeCaret(editor, keyboard.current.spot);
     editor.view.focus();
     keyboard.current = null;

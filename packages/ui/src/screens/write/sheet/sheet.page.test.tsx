@@ -104,6 +104,7 @@ test("a scene without fields stays a text, whatever its kind", async () => {
 test("a new ficha is ready to be filled in, and one that could not be made can be tried again", async () => {
   const { getState, outside, savedTextOf } = await startWriting({ Faro: ["Nadie."] });
   await button("+ Ficha de la Biblia…").click();
+  await resizeWindow(720, 450);
   const dialog = page.getByRole("dialog");
   await dialog.getByRole("combobox", { name: "Plantilla" }).selectOptions("Objeto");
   await expect.element(dialog).toHaveTextContent("Campos: Descripción, Origen");
@@ -117,6 +118,7 @@ test("a new ficha is ready to be filled in, and one that could not be made can b
   await dialog.getByRole("textbox").click();
   await userEvent.keyboard("{Enter}");
   await expect.element(field("Descripción")).toHaveFocus();
+  await expect.element(field("Descripción")).toBeInViewport({ ratio: 1 });
   await expect.element(dialog).not.toBeInTheDocument();
   expect(getState().manifest?.binder.filter(({ title }) => title === "La libreta")).toHaveLength(1);
   expect(getState().glossary).toMatchObject([{ term: "La libreta", category: "Objeto" }]);
