@@ -1,4 +1,4 @@
-import { type KeyboardEvent, type MouseEvent, type ReactNode, useRef, useState } from "react";
+import { type FocusEvent, type KeyboardEvent, type MouseEvent, type ReactNode, useRef, useState } from "react";
 import { Floating } from "../base/Floating";
 import { IconButton } from "../base/IconButton";
 import { closeOnEscape } from "../focus/escape";
@@ -27,10 +27,16 @@ export function More({ text, children }: MoreProps) {
     setOpen(false);
   }
 
-  // A panel that was opened from here stays while the author works in the text.
-  usePressOutside(anchor, () => {
+  function leave(): void {
+    // A panel that was opened from here stays while the author works in the text.
     if (!anchor.current?.querySelector("fieldset [aria-expanded='true']")) setOpen(false);
-  });
+  }
+  usePressOutside(anchor, leave);
+
+  /** Tab leads on to what lies below the tools. */
+  function onBlur({ relatedTarget }: FocusEvent): void {
+    if (relatedTarget && !anchor.current?.contains(relatedTarget)) leave();
+  }
 
   function onKeyDown(event: KeyboardEvent<HTMLSpanElement>): void {
     if (isTool(event.target)) moveFocus(event);
@@ -39,7 +45,7 @@ export function More({ text, children }: MoreProps) {
 
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: it hears the keys of the button and the tools inside it
-    <span ref={anchor} className="mlv-anchor mlv-more" onKeyDown={open ? onKeyDown : undefined}>
+    <span ref={anchor} className="mlv-anchor mlv-more" onKeyDown={open ? onKeyDown : undefined} onBlur={onBlur}>
       <IconButton expanded={open} onClick={() => setOpen(!open)}>
         {text}
       </IconButton>

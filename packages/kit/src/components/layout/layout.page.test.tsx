@@ -95,4 +95,8 @@ test("a small window keeps its head on one line, and the keyboard finds its way 
   await expect.element(button("Sonido")).toHaveFocus();
   await userEvent.click(page.getByText("El faro"));
   expect(names()).toEqual(["Escribir", "Más"]);
+
+  await userEvent.click(button("Más"));
+  await userEvent.keyboard("{Shift>}{Tab}{/Shift}"); // or the tools would lie over what has the keyboard then
+  expect(names()).toEqual(["Escribir", "Más"]);
 });
