@@ -6,6 +6,7 @@ const useRegistered = create<{ readonly editor: Editor | null }>()(() => ({ edit
 let request: FocusRequest | null = null;
 /** Who presses only the first one must not hold up everything else. */
 const LONGEST_LETTER_MS = 2000;
+let letterBegunIn: Element | null = null;
 
 interface FocusRequest {
   readonly until: number;
@@ -27,13 +28,18 @@ export function useWriteEditor(): Editor | null {
   return useRegistered(({ editor }) => editor);
 }
 
-/** An "ó" is two presses. When its text is taken away between them, "´o" is left. */
+/** An "ó" is two presses. When the text that has the first one is taken away between them, "´o" is left. */
 export async function letterIsWhole(): Promise<void> {
   const until = performance.now() + LONGEST_LETTER_MS;
-  while (currentWriteEditor()?.view.composing && performance.now() < until) {
+  while (letterBegunIn?.contains(document.activeElement) && performance.now() < until) {
     await new Promise((resolve) => setTimeout(resolve, 20));
   }
 }
+
+function hearLetter({ type, target }: Event): void {
+  letterBegunIn = type === "compositionstart" && target instanceof Element ? target : null;
+}
+for (const type of ["compositionstart", "compositionend"]) globalThis.window?.addEventListener(type, hearLetter, true);
 
 /** Gives the keyboard to the open scene at its caret, in the middle of the view. false when there is no editor. */
 export function focusWriteEditor(): boolean {

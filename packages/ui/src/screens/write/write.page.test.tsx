@@ -17,6 +17,9 @@ beforeEach(() => {
 
 const findField = () => page.getByRole("searchbox", { name: "Buscar en esta escena" });
 const button = (name: string) => page.getByRole("button", { name, exact: true });
+const keyboard = () => cdp() as unknown as { send(method: string, parameters: object): Promise<void> };
+const beginAccent = () => keyboard().send("Input.imeSetComposition", { text: "´", selectionStart: 1, selectionEnd: 1 });
+const endAccent = (letter: string) => keyboard().send("Input.insertText", { text: letter });
 const status = () => document.querySelector("footer")?.textContent;
 
 test("the toolbar follows the caret, and the author goes on writing after using it", async () => {
@@ -195,9 +198,12 @@ test("what is typed after another scene was chosen goes into that one, however l
   await openText().click();
   await userEvent.keyboard("las ");
   await page.getByRole("treeitem", { name: "Mar" }).click();
-  await userEvent.keyboard("{Enter}que ");
+  await userEvent.keyboard("{Enter}que s");
+  await beginAccent();
   letMarCome();
-  await expect.poll(written).toEqual(["Ni las que |Olas"]);
+  await new Promise((secondKey) => setTimeout(secondKey, 200));
+  await endAccent("é ");
+  await expect.poll(written).toEqual(["Ni las que sé |Olas"]);
   await userEvent.keyboard("de ");
 
   const letSolCome = outside.holding("loadDocument");
@@ -210,7 +216,7 @@ test("what is typed after another scene was chosen goes into that one, however l
   await controller.settle();
   expect(await Promise.all(["Faro", "Mar", "Sol"].map(savedTextOf))).toEqual([
     "Uno y dos",
-    "Ni las que de Olas",
+    "Ni las que sé de Olas",
     "Ya Luz",
   ]);
 });
@@ -282,11 +288,10 @@ test("a split says what it will do, and the author goes on in the chapter with t
   await userEvent.keyboard("{Enter}");
   await expect.element(openText()).toHaveFocus();
   await userEvent.keyboard(" c");
-  const keyboard = cdp() as unknown as { send(method: string, parameters: object): Promise<void> };
-  await keyboard.send("Input.imeSetComposition", { text: "´", selectionStart: 1, selectionEnd: 1 });
+  await beginAccent();
   letGo();
   await expect.poll(() => savedTextOf("Novela")).toBe("Antes.");
-  await keyboard.send("Input.insertText", { text: "ó" });
+  await endAccent("ó");
   await expect.poll(written).toEqual(["# Uno", "a b có|"]);
   await userEvent.keyboard(" d");
   await controller.settle();

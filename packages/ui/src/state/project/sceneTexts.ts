@@ -126,6 +126,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
       const text = textOf(nodeId);
       if (text ? text.typed : !isAwaited(nodeId)) return;
       const onDisk = await loadScene(host, nodeId);
+      await letterIsWhole();
       const isShown = !text?.typed && textOf(nodeId) === text; // else its save will tell
       if (isShown && onDisk.rev > (text?.record.rev ?? 0)) replace(onDisk);
     });
@@ -172,6 +173,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     load = loadScene,
   ): Promise<"done" | "elsewhere" | "outdated"> {
     const record = textOf(nodeId)?.typed ? null : await load(host, nodeId);
+    await letterIsWhole(); // it may have been begun in the field for what is typed before the scene is here
     if (!isStillWanted()) return "done";
     const known = textOf(nodeId); // the editor that was left may have handed in a word while the disk was read
     if (known && (!record || known.typed || known.isLookedAt || known.record.rev > record.rev)) show(known);
