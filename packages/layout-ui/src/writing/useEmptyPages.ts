@@ -74,15 +74,18 @@ export function useEmptyPages(
       frames.drop();
       flushSync(writing.leave); // what was being written is a step of its own
       const open = writing.await({ blockId, offset: START });
-      const isFilled = await fillPage({
-        boundary,
-        fill: (bundle) => restoreStoryFrame(ensureOwnPageStyle(bundle), page),
-        empty: (bundle) => hideStoryFrame(bundle, before),
-      }).finally(() => {
+      let isFilled = false;
+      try {
+        isFilled = await fillPage({
+          boundary,
+          fill: (bundle) => restoreStoryFrame(ensureOwnPageStyle(bundle), page),
+          empty: (bundle) => hideStoryFrame(bundle, before),
+        });
+      } finally {
         isBusy.current = false;
-      });
-      if (isFilled) begun.current = blockId;
-      open(isFilled);
+        if (isFilled) begun.current = blockId;
+        open(isFilled);
+      }
     },
     undo: () => begun.current && writing.leave(),
   };
