@@ -2,16 +2,28 @@ import type { Editor } from "@tiptap/core";
 import { useEffect } from "react";
 
 /**
- * Whoever presses a button while writing writes on. With the keyboard at the button the next letters would go nowhere, and a
- * space would press it again. A panel that hangs on its button needs it, for Escape and Tab.
+ * Whoever presses a button while writing, or chooses from a list, writes on. With the keyboard there the next letters would go
+ * nowhere or choose something else, and a space would press the button again. A panel that hangs on its button needs it, for
+ * Escape and Tab.
  */
 export function useKeyboardStays(editor: Editor | null): void {
   useEffect(() => {
+    const listening = new AbortController();
+    const { signal } = listening;
+    let list: Element | null = null;
+
     const onMouseDown = (press: MouseEvent) => {
-      const button = press.target instanceof Element && press.target.closest("button:not([aria-expanded])");
-      if (button && editor?.view.hasFocus()) press.preventDefault();
+      if (!(press.target instanceof Element) || !editor?.view.hasFocus()) return;
+      list = press.target.closest("select");
+      if (!list && press.target.closest("button:not([aria-expanded])")) press.preventDefault();
     };
-    window.addEventListener("mousedown", onMouseDown);
-    return () => window.removeEventListener("mousedown", onMouseDown);
+    const onFocusIn = ({ target, relatedTarget: before }: FocusEvent) => {
+      if (target !== list || !(before instanceof HTMLOptionElement)) return; // else the list is about to open
+      list = null;
+      editor?.view.focus();
+    };
+    window.addEventListener("mousedown", onMouseDown, { signal });
+    window.addEventListener("focusin", onFocusIn, { signal });
+    return () => listening.abort();
   }, [editor]);
 }

@@ -46,7 +46,8 @@ test("the toolbar follows the caret, and the author goes on writing after using 
   await expect.element(button("Dividir en capítulos")).toBeDisabled();
 });
 
-test("whoever presses a button beside the text, or changes a name there, writes on", async () => {
+test("whoever presses a button beside the text, changes a name or chooses from a list there, writes on", async () => {
+  useWorkspace.setState({ inspectorOpen: true });
   await startWriting({ Faro: ["Uno"], Mar: ["Olas"] });
   await userEvent.keyboard("{End}");
   await page.getByRole("treeitem", { name: "Mar" }).hover();
@@ -54,7 +55,9 @@ test("whoever presses a button beside the text, or changes a name there, writes 
   await userEvent.keyboard(" y");
   await button("Renombrar: Faro").click();
   await userEvent.keyboard("Sol{Enter} dos");
-  expect(written()).toEqual(["Uno y dos|"]);
+  await page.getByRole("combobox", { name: "Qué notas ver" }).click();
+  await userEvent.keyboard("{ArrowDown}{Enter} y tres");
+  expect(written()).toEqual(["Uno y dos y tres|"]);
 });
 
 test("a key press inside a word changes its paragraph and nothing else on the screen", async () => {
