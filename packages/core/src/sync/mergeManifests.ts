@@ -91,7 +91,8 @@ function joinLists(local: Binder, cloud: Binder): Binder {
   return joined;
 }
 
-function mergeNodes(
+/** One node out of two. `isWrittenOn` keeps it although one side threw it away. */
+export function mergeNodes(
   agreed: BinderNode | undefined,
   local: BinderNode,
   cloud: BinderNode,

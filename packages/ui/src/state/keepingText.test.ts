@@ -394,11 +394,13 @@ test("the outline of two devices comes together, and what stayed the same is not
   const release = outside.holding("saveManifest");
   await vi.advanceTimersByTimeAsync(0);
   controller.addNode("text", idOf("II"));
+  controller.setNodeInfo(idOf("Dos"), { synopsis: "de aquí" });
   release();
   await vi.advanceTimersByTimeAsync(0);
   const onDisk = (await other.getManifest()).binder.map((node) => node.title);
   expect(onDisk).toEqual(expect.arrayContaining(["Dos, de allá", "Tres, de aquí", "Escena nueva"]));
   expect(getState().manifest?.binder.map((node) => node.title)).toEqual(onDisk);
+  expect(findNode((await other.getManifest()).binder, idOf("Dos, de allá")).synopsis).toBe("de aquí");
   expect(getState().manifest?.binder.find((node) => node.title === "Uno")).toBe(before);
 });
 

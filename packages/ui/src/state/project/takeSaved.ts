@@ -1,4 +1,4 @@
-import { type Binder, isSame, type ProjectManifest } from "@marlevo/core";
+import { type Binder, isDeleted, isSame, mergeNodes, type ProjectManifest } from "@marlevo/core";
 
 /**
  * The manifest after a save. The answer counts whole, for the back end may have merged it with what another device wrote;
@@ -20,7 +20,9 @@ function takeNodes(saved: Binder, sent: Binder, here: Binder): Binder {
   const taken = saved.flatMap((node) => {
     const own = nodesHere.get(node.id);
     if (!own) return sentNodes.has(node.id) ? [] : node; // taken out here, or new from the other device
-    return own !== sentNodes.get(node.id) || isSame(own, node) ? own : node;
+    if (isSame(own, node)) return own;
+    const before = sentNodes.get(node.id);
+    return own === before ? node : mergeNodes(before, own, node, isDeleted(node) && !isDeleted(own));
   });
   const savedIds = new Set(saved.map((node) => node.id));
   const all = [...taken, ...here.filter((node) => !savedIds.has(node.id))];
