@@ -71,7 +71,7 @@ const JOINS: { readonly [Kind in SyncRecordKind]?: Join } = {
     return content && { ...mergeFields(base, later, earlier), content };
   },
   note(base, later, earlier) {
-    const text = joinLines(base?.text, later.text, earlier.text);
+    const text = joinSentences(base?.text, later.text, earlier.text);
     return text.length > MAX_NOTE ? null : { ...mergeFields(base ?? {}, later, earlier), text };
   },
   bookmark: joinNamed,
@@ -90,12 +90,12 @@ const JOINS: { readonly [Kind in SyncRecordKind]?: Join } = {
 };
 
 function joinNamed(base: Stored | null, later: Stored, earlier: Stored): Stored {
-  const name = joinLines(base?.name, later.name, earlier.name);
+  const name = joinSentences(base?.name, later.name, earlier.name);
   return { ...mergeFields(base ?? {}, later, earlier), name: cutTo(name, MAX_NAME) };
 }
 
 /** Neither a note nor a name has a second line, so what both wrote stands there sentence by sentence. */
-function joinLines(base: string | undefined, later: string, earlier: string): string {
+export function joinSentences(base: string | undefined, later: string, earlier: string): string {
   if (later === base || later === earlier) return earlier;
   if (earlier === base) return later;
   const [old = [], ours = [], theirs = []] = [base, later, earlier].map((text) => text?.split(BETWEEN_SENTENCES));

@@ -135,11 +135,11 @@ function mergeChanges(base: BinderNode, later: BinderNode, earlier: BinderNode):
   const retitled = sides.filter((node) => node.title !== base.title);
   const { title, autoTitle } = retitled.find((node) => !node.autoTitle) ?? retitled[0] ?? later;
   const { parentId, order } = placed ?? later;
-  const synopsis = mergeSynopses(base.synopsis, later.synopsis, earlier.synopsis);
+  const synopsis = joinSynopses(base.synopsis, later.synopsis, earlier.synopsis);
   return { ...mergeFields(base, later, earlier), parentId, order, title, autoTitle, synopsis };
 }
 
-function mergeSynopses(...texts: readonly (string | undefined)[]): string | undefined {
+export function joinSynopses(...texts: readonly (string | undefined)[]): string | undefined {
   const [base = [], ours = [], theirs = []] = texts.map((text) => text?.split("\n\n"));
   return joinParts({ base, ours, theirs }).join("\n\n") || undefined;
 }

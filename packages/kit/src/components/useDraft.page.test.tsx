@@ -31,6 +31,6 @@ test("a box that the author rests in shows what was written elsewhere, but keeps
   await expect.element(box).toHaveValue("El faro se apaga. "); // the space is for the next word
   store("El faro se apaga, y nadie sube.");
   await expect.element(box).toHaveValue("El faro se apaga, y nadie sube.");
-  await userEvent.keyboard("{Control>}{End}{/Control} Ana sí.");
-  await expect.poll(() => saved.at(-1)).toBe("El faro se apaga, y nadie sube. Ana sí.");
+  await userEvent.keyboard(" del todo"); // the caret stands behind the same words
+  await expect.poll(() => saved.at(-1)).toBe("El faro se apaga del todo, y nadie sube.");
 });

@@ -1,4 +1,4 @@
-import { type ChangeEvent, useEffect, useEffectEvent, useRef, useState } from "react";
+import { type ChangeEvent, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
 import { holdText } from "./heldTexts";
 import { useKept } from "./useKept";
 
@@ -9,16 +9,18 @@ export const PROSE_WAITS_MS = 900;
  * A box for a text that is stored elsewhere. It shows the stored text until the author types, and only what was typed is saved:
  * when the box is left or goes away, when the author looks into another window, and with `within` also while they type on, so
  * many milliseconds after the first letter. What only counts when it is "whole", as half a number is another one, waits until
- * the box is left.
+ * the box is left. `save` is also told the stored text that the author has changed: another computer may have written since.
  * The key of its component names whose text it is, or what was typed for one thing would be saved to the next.
  */
 export function useDraft<Box extends HTMLInputElement | HTMLTextAreaElement>(
   stored: string,
-  save: (text: string) => void,
+  save: (text: string, before: string) => void,
   within?: number | "whole",
 ) {
   const [typed, setTyped] = useState<string | null>(null);
   const saved = useRef<string | null>(null);
+  const before = useRef(stored);
+  const caret = useRef<number | null>(null);
   const timer = useRef<ReturnType<typeof setTimeout> | undefined>(undefined);
   const release = useRef<(() => void) | null>(null);
 
@@ -29,7 +31,8 @@ export function useDraft<Box extends HTMLInputElement | HTMLTextAreaElement>(
     release.current = null;
     if (typed === null || typed === saved.current) return;
     saved.current = typed;
-    save(typed);
+    save(typed, before.current);
+    before.current = typed;
   }
 
   const handInLatest = useEffectEvent(handIn);
@@ -41,9 +44,14 @@ export function useDraft<Box extends HTMLInputElement | HTMLTextAreaElement>(
 
   /** The author may rest with the caret here while another computer writes the text: what comes next is typed into that one. */
   const followStored = useEffectEvent(() => {
-    if (typed === null || typed !== saved.current || isTidied(stored, typed)) return;
-    setTyped(null);
-    saved.current = null;
+    if (typed === null || saved.current === null) return;
+    if (isTidied(stored, saved.current)) before.current = stored;
+    else if (typed === saved.current) {
+      const box = kept.ref.current;
+      if (box && box === document.activeElement) caret.current = placeAgain(typed, box.selectionStart, stored);
+      setTyped(null);
+      saved.current = null;
+    }
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: only another stored text is a reason
   useEffect(() => followStored(), [stored]);
@@ -55,10 +63,17 @@ export function useDraft<Box extends HTMLInputElement | HTMLTextAreaElement>(
   }
 
   const kept = useKept<Box>(leave, within === "whole" ? undefined : handIn);
+  useLayoutEffect(() => {
+    if (caret.current !== null) kept.ref.current?.setSelectionRange(caret.current, caret.current);
+    caret.current = null;
+  });
   return {
     ...kept,
     value: typed ?? stored,
-    onChange: (event: ChangeEvent<Box>) => setTyped(event.currentTarget.value),
+    onChange(event: ChangeEvent<Box>) {
+      if (typed === null) before.current = stored;
+      setTyped(event.currentTarget.value);
+    },
   };
 }
 
@@ -67,3 +82,18 @@ function isTidied(stored: string, typed: string): boolean {
   const [short, long] = [stored, typed].map((text) => text.replace(/\s+/g, " ").trim()) as [string, string];
   return long.startsWith(short);
 }
+
+/** Behind the same letters, wherever these stand in the other text, or else behind the last one that both begin with. */
+function placeAgain(text: string, caret: number | null, other: string): number | null {
+  if (caret === null) return null;
+  const letters = text.slice(Math.max(0, caret - KNOWN_BY), caret);
+  const place = other.indexOf(letters);
+  if (place >= 0) return place + letters.length;
+  const parting = text
+    .slice(0, caret)
+    .split("")
+    .findIndex((letter, i) => letter !== other[i]);
+  return parting < 0 ? caret : parting;
+}
+
+const KNOWN_BY = 20;

@@ -279,7 +279,12 @@ export interface GlossaryPatch {
 export interface NotesStore {
   /** Its card opens at once, and only its file waits for the disk. */
   addNote(docId: string, text?: string): Note;
-  updateNote(id: string, patch: { readonly text?: string; readonly resolved?: boolean }): Promise<Note | null>;
+  /** Another computer may have written in it since its text was the one `before`: then both stay. */
+  updateNote(
+    id: string,
+    patch: { readonly text?: string; readonly resolved?: boolean },
+    before?: string,
+  ): Promise<Note | null>;
   /** Also closes the card. */
   deleteNote(id: string): Promise<void>;
   openNote(id: string | null): void;

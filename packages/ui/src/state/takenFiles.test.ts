@@ -142,3 +142,23 @@ test.each([
     expect(notes.flatMap((note) => (isDeleted(note) ? [] : note.text))).toEqual(left);
   }
 });
+
+test.each(["is not known here yet", "has come while its card was open"])(
+  "what is typed into a note stands beside what another computer wrote there, also when that %s",
+  async (when) => {
+    const { outside, controller, getState, idOf } = await openSynced();
+    const { id } = controller.notes.addNote(idOf("I"), "Revisar la luz.");
+    await controller.settle();
+    const elsewhere = outside.otherDevice();
+    for (const note of await elsewhere.listNotes()) {
+      await elsewhere.saveNote({ ...note, text: "Revisar la luz. ¿Y el farero?" }, note.rev);
+    }
+    if (when.startsWith("has")) {
+      tell([`notes/${id}.json`]);
+      await vi.waitFor(() => expect(getState().notes[0]?.text).toContain("farero"));
+    }
+    void controller.notes.updateNote(id, { text: "Revisar la luz de la torre." }, "Revisar la luz.");
+    await controller.settle();
+    expect((await elsewhere.listNotes())[0]?.text).toBe("Revisar la luz de la torre. ¿Y el farero?");
+  },
+);

@@ -1,9 +1,9 @@
 import { type BinderNode, MAX_SYNOPSIS } from "@marlevo/core";
-import { classes, closeOnEscape, PROSE_WAITS_MS, TextArea, useCaretAtEnd, useDraft } from "@marlevo/kit";
+import { classes, closeOnEscape, TextArea, useCaretAtEnd } from "@marlevo/kit";
 import { useRef, useState } from "react";
 import { t } from "../../i18n/t";
 import { useKeptOpen } from "../../state/useKeptOpen";
-import { useController } from "../../state/useProject";
+import { useSynopsis } from "../../state/useSynopsis";
 
 interface OfNode {
   readonly node: BinderNode;
@@ -32,22 +32,17 @@ interface SynopsisBoxProps extends OfNode {
   readonly onClose: () => void;
 }
 
-function SynopsisBox({ node: { id, title, synopsis = "" }, onLeave, onClose }: SynopsisBoxProps) {
-  const { setNodeInfo } = useController();
-  useKeptOpen("outline", id);
+function SynopsisBox({ node, onLeave, onClose }: SynopsisBoxProps) {
+  useKeptOpen("outline", node.id);
   const isPressedAnew = useRef(false);
-  const draft = useDraft<HTMLTextAreaElement>(
-    synopsis,
-    (typed) => setNodeInfo(id, { synopsis: typed }),
-    PROSE_WAITS_MS,
-  );
+  const draft = useSynopsis(node);
   useCaretAtEnd(draft.ref);
   return (
     <TextArea
       rows={5}
       maxLength={MAX_SYNOPSIS}
       className="mlv-cork__synopsis-box mlv-snippet"
-      aria-label={t("cork.editSynopsis", { title })}
+      aria-label={t("cork.editSynopsis", { title: node.title })}
       autoFocus
       onMouseDown={({ detail }) => {
         isPressedAnew.current ||= detail === 1;

@@ -1,4 +1,4 @@
-import { trashNode } from "@marlevo/core";
+import { findNode, setNodeInfo, trashNode } from "@marlevo/core";
 import { Frame } from "@marlevo/kit";
 import { resizeWindow, show } from "@marlevo/kit/testing";
 import { beforeEach, expect, test } from "vitest";
@@ -192,4 +192,22 @@ test("a scene whose synopsis is being written is not taken away by another compu
   await controller.settle();
   const node = (await elsewhere.getManifest()).binder.find(({ id }) => id === idOf("b"));
   expect(node).toMatchObject({ synopsis: "Nadie sube.", deletedAt: null });
+});
+
+test("what another computer writes of a synopsis stands beside the sentence that is being typed there", async () => {
+  const { controller, outside, idOf } = await openCorkboard();
+  const box = page.getByRole("textbox", { name: "Sinopsis de b" });
+  const synopsisThere = async () => findNode((await outside.otherDevice().getManifest()).binder, idOf("b")).synopsis;
+  await card("b").getByRole("button", { name: "Sin sinopsis" }).click();
+  await userEvent.keyboard("Nadie");
+  await expect.poll(synopsisThere).toBe("Nadie");
+  const outline = await outside.otherDevice().getManifest();
+  const binder = setNodeInfo(outline.binder, idOf("b"), { synopsis: "Nadie\n\nLlueve." });
+  await outside.otherDevice().saveManifest({ ...outline, binder }, outline.rev);
+  await userEvent.keyboard(" sube");
+  controller.rename(idOf("c"), "C"); // its save comes back with what both hold
+  await controller.settle();
+  await expect.element(box).toHaveValue("Nadie sube\n\nLlueve.");
+  await userEvent.keyboard(" ya.{Escape}");
+  await expect.poll(synopsisThere).toBe("Nadie sube ya.\n\nLlueve.");
 });

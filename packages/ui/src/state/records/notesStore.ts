@@ -1,4 +1,4 @@
-import { cleanNoteText, newNote, reanchorNotes } from "@marlevo/core";
+import { cleanNoteText, joinSentences, newNote, reanchorNotes } from "@marlevo/core";
 import type { ControllerDeps } from "../project/controllerDeps";
 import type { Reanchor } from "../project/movedMarkers";
 import type { NotesStore } from "../projectController";
@@ -23,9 +23,9 @@ export function createNotes({ host, get, set, fail, showSaveStates, unsaved }: C
       set({ openNoteId: note.id });
       return note;
     },
-    updateNote: (id, patch) =>
+    updateNote: (id, patch, before = records.findLive(id)?.text ?? "") =>
       records.change(id, (note) => {
-        const text = patch.text === undefined ? note.text : cleanNoteText(patch.text);
+        const text = patch.text === undefined ? note.text : cleanNoteText(joinSentences(before, patch.text, note.text));
         const resolved = patch.resolved ?? note.resolved;
         return text === note.text && resolved === note.resolved ? note : { ...note, text, resolved };
       }),

@@ -1,5 +1,5 @@
 import { type BinderNode, isHidden, isInBible, loreTemplates, MAX_SYNOPSIS, statusChoices } from "@marlevo/core";
-import { Field, leaveOnEnter, PanelSection, PROSE_WAITS_MS, Select, TextArea, useDraft } from "@marlevo/kit";
+import { Field, leaveOnEnter, PanelSection, Select, TextArea, useDraft } from "@marlevo/kit";
 import { GoalBar } from "../../../components/goals/GoalBar";
 import { GoalInput } from "../../../components/goals/GoalInput";
 import { FichaImageButton, useFichaImage } from "../../../components/images/FichaImageButton";
@@ -8,6 +8,7 @@ import { SuggestingInput } from "../../../components/SuggestingInput";
 import { t } from "../../../i18n/t";
 import { totalOf } from "../../../state/project/wordCounts";
 import { useController, useProject } from "../../../state/useProject";
+import { useSynopsis } from "../../../state/useSynopsis";
 import "./NodeInfoPanel.css";
 import { TagsField } from "./TagsField";
 
@@ -30,13 +31,8 @@ export function NodeInfoPanel({ node }: OfNode) {
   );
 }
 
-function SynopsisField({ node: { id, synopsis = "" } }: OfNode) {
-  const { setNodeInfo } = useController();
-  const draft = useDraft<HTMLTextAreaElement>(
-    synopsis,
-    (typed) => setNodeInfo(id, { synopsis: typed }),
-    PROSE_WAITS_MS,
-  );
+function SynopsisField({ node }: OfNode) {
+  const draft = useSynopsis(node);
   return (
     <Field label={t("info.synopsis")}>
       <TextArea own rows={4} maxLength={MAX_SYNOPSIS} placeholder={t("info.synopsisHint")} {...draft} />

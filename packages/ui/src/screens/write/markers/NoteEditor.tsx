@@ -22,7 +22,11 @@ export function NoteEditor({ editor, noteId }: NoteEditorProps) {
 function Card({ editor, note: { id, text, resolved } }: { readonly editor: Editor; readonly note: Note }) {
   const { updateNote, deleteNote, openNote } = useController().notes;
   useKeptOpen("notes", id);
-  const draft = useDraft<HTMLTextAreaElement>(text, (typed) => void updateNote(id, { text: typed }), PROSE_WAITS_MS);
+  const draft = useDraft<HTMLTextAreaElement>(
+    text,
+    (typed, before) => void updateNote(id, { text: typed }, before),
+    PROSE_WAITS_MS,
+  );
   useCaretAtEnd(draft.ref);
   const isPinned = useEditorValue(editor, (open) => open.isDestroyed || noteIdsOfDoc(open.state.doc).has(id));
 

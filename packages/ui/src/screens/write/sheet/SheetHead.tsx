@@ -1,9 +1,10 @@
 import { type BinderNode, cleanLine, MAX_SYNOPSIS, MAX_TITLE } from "@marlevo/core";
-import { Button, leaveOnEnter, PROSE_WAITS_MS, useDraft } from "@marlevo/kit";
+import { Button, leaveOnEnter, useDraft } from "@marlevo/kit";
 import { FichaImageButton } from "../../../components/images/FichaImageButton";
 import { FichaPicture } from "../../../components/images/FichaPicture";
 import { t } from "../../../i18n/t";
 import { useController } from "../../../state/useProject";
+import { useSynopsis } from "../../../state/useSynopsis";
 import { useWorkspace } from "../../../state/workspace";
 import { requestWriteFocus } from "../../../state/writeFocus";
 
@@ -61,13 +62,8 @@ function NameField({ node: { id, title } }: OfFicha) {
 }
 
 /** The same text as the synopsis beside it, so its paragraphs stay. */
-function TaglineField({ node: { id, synopsis = "" } }: OfFicha) {
-  const { setNodeInfo } = useController();
-  const draft = useDraft<HTMLTextAreaElement>(
-    synopsis,
-    (typed) => setNodeInfo(id, { synopsis: typed }),
-    PROSE_WAITS_MS,
-  );
+function TaglineField({ node }: OfFicha) {
+  const draft = useSynopsis(node);
   return (
     <textarea
       rows={1}
