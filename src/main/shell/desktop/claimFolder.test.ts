@@ -17,7 +17,7 @@ test("only the first start on a folder goes on, and hears of the second", async 
   const say = vi.spyOn(console, "log").mockReturnValue();
   expect(await claimFolder(folder, "1", comeForward)).not.toBeNull();
   expect(await claimFolder(folder, "1", () => true)).toBeNull();
-  expect(await claimFolder(tmpdir(), "1", () => true)).not.toBeNull();
+  expect(await claimFolder(join(folder, ".."), "1", () => true)).not.toBeNull();
   expect(comeForward).toHaveBeenCalledTimes(1);
   expect(say).not.toHaveBeenCalled();
   expect(await claimFolder(folder, "2", () => true)).toBeNull();
