@@ -26,6 +26,8 @@ test.each<[string, string, string, string, number, string]>([
     "Eva subió.|Y bajó. Bajó.",
   ],
   ["in place of its last letters", "Ana suve", "Ana sube", "Eva suve", 0, "Eva sube"],
+  ["in neighbours", "Ana uno|Ana dos", "Ana uno, y|Ana dos, y", "Eva uno|Eva dos", 0, "Eva uno, y|Eva dos, y"],
+  ["far apart", "uno|Ana baja|tres", "uno|y|Ana baja|tres, y", "uno|Eva baja|tres", 0, "uno|y|Eva baja|tres, y"],
   [
     "into a text that has nothing of the old one",
     "Palabras de hoy",
@@ -36,11 +38,13 @@ test.each<[string, string, string, string, number, string]>([
   ],
 ])("what was typed while a text was changed stands %s", (_place, before, typed, next, block, after) => {
   const [old, now, changed] = [before, typed, next].map((text) => docFrom(...text.split("|")));
-  const written = old && now && typedSince(old, now);
-  expect(written && changed && contentPlainText(withTyped(changed, block, written))).toBe(after.replaceAll("|", "\n"));
+  const written = old && now ? typedSince(old, now) : [];
+  const moved = block - (written[0]?.block ?? 0);
+  const made = written.reduceRight((text, each) => text && withTyped(text, each.block + moved, each), changed);
+  expect(made && contentPlainText(made)).toBe(after.replaceAll("|", "\n"));
 });
 
 test("italics and notes stay around it", () => {
-  const typed = typedSince(markedDoc("Ana |sub y *ya*"), markedDoc("Ana |subió y *ya*"));
+  const [typed] = typedSince(markedDoc("Ana |sub y *ya*"), markedDoc("Ana |subió y *ya*"));
   expect(typed && showMarks(withTyped(markedDoc("/Ana/ |sub y *ya*"), 0, typed))).toBe("/Ana/ |subió y *ya*");
 });

@@ -1,5 +1,6 @@
 import { isSame } from "../record/isSame";
 import { changedBlocks } from "./changedBlocks";
+import { commonPairs } from "./editScript";
 import { findSpotAgain, lettersAround } from "./findSpotAgain";
 import { nodesIn } from "./nodeText";
 import type { SceneContent, SceneNode } from "./sceneContent";
@@ -15,15 +16,27 @@ export interface TypedMeanwhile {
   readonly after: readonly SceneNode[];
 }
 
-/** null when nothing was typed. */
-export function typedSince(text: SceneContent, typed: SceneContent): TypedMeanwhile | null {
-  const old = withoutDefaults(text);
-  const { from, removed, blocks } = changedBlocks(old, withoutDefaults(typed), isSame);
-  if (removed > 0) return { block: from, before: old.content.slice(from, from + removed), after: blocks };
-  if (blocks.length === 0) return null;
-  const block = Math.max(0, from - 1); // whoever presses Enter goes on below a paragraph
-  const before = old.content.slice(block, block + 1);
-  return { block, before, after: from > 0 ? [...before, ...blocks] : [...blocks, ...before] };
+/** In reading order. Each place stands for itself, or all that lies between two of them would count as typed. */
+export function typedSince(text: SceneContent, typed: SceneContent): readonly TypedMeanwhile[] {
+  const [old, now] = [withoutDefaults(text), withoutDefaults(typed)];
+  const { from, removed, blocks } = changedBlocks(old, now, isSame);
+  const changed = old.content.slice(from, from + removed);
+  const found: TypedMeanwhile[] = [];
+  let [i, j] = [0, 0];
+  for (const [nextI, nextJ] of [...samePairs(changed, blocks), [removed, blocks.length] as const]) {
+    found.push(...typedAt(old.content, from + i, changed.slice(i, nextI), blocks.slice(j, nextJ)));
+    [i, j] = [nextI + 1, nextJ + 1];
+  }
+  return found;
+}
+
+/** Where a block of the typed text stood before. */
+export function blockBefore(typed: readonly TypedMeanwhile[], block: number): number {
+  return typed.reduce(
+    (place, { block: first, before, after }) =>
+      place < first ? place : Math.max(first, place + before.length - after.length),
+    block,
+  );
 }
 
 /** The new text with what was typed into the old one. `block` is where the first block that was written in belongs by now. */
@@ -33,6 +46,25 @@ export function withTyped(content: SceneContent, block: number, typed: TypedMean
   const isAsBefore = isSame(blocks.slice(block, block + before.length), before);
   const made = isAsBefore ? blocks.toSpliced(block, before.length, ...after) : withLetters(blocks, block, typed);
   return { ...content, content: made };
+}
+
+function samePairs(...texts: readonly [readonly SceneNode[], readonly SceneNode[]]) {
+  const [before, after] = texts.map((blocks) => blocks.map((block) => JSON.stringify(block)));
+  return commonPairs(before ?? [], after ?? []);
+}
+
+function typedAt(
+  old: readonly SceneNode[],
+  block: number,
+  before: readonly SceneNode[],
+  after: readonly SceneNode[],
+): readonly TypedMeanwhile[] {
+  if (before.length === after.length)
+    return before.map((one, i) => ({ block: block + i, before: [one], after: after.slice(i, i + 1) }));
+  if (before.length > 0) return [{ block, before, after }];
+  const above = Math.max(0, block - 1); // whoever presses Enter goes on below a paragraph
+  const known = old.slice(above, above + 1);
+  return [{ block: above, before: known, after: block > 0 ? [...known, ...after] : [...after, ...known] }];
 }
 
 /** The paragraph itself has become another one: what was typed goes where the letters around it are now. */

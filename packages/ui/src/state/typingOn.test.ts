@@ -129,6 +129,21 @@ test("chapters that become one scene again take the sentence along that was begu
   }
 });
 
+test("what is typed in two places while their scene is divided goes into two chapters, and the caret into the last", async () => {
+  const novel = await openNovel(NOVEL);
+  const { controller, getState, idOf, type, savedTextOf } = novel;
+  await controller.select(idOf("Todo"));
+  novel.outside.before("saveDocument", () => new Promise((answer) => setTimeout(answer, 500)));
+  void split(novel);
+  await vi.advanceTimersByTimeAsync(200);
+  type("Ana espera, sola.\nY mira.\n# Alba\nAna sube.\n# Ocaso\nAna baja, al fin");
+  controller.carets.keep(idOf("Todo"), { block: 5, offset: 16 });
+  await vi.advanceTimersByTimeAsync(20_000);
+  expect(getState().editing?.nodeId).toBe(idOf("Ocaso"));
+  const chapters = await Promise.all(["Todo", "Alba", "Ocaso"].map(savedTextOf));
+  expect(chapters).toEqual(["Ana espera, sola.\nY mira.", "Alba\nAna sube.", "Ocaso\nAna baja, al fin"]);
+});
+
 /** The author writes a sentence at the end of the open scene, and `act` begins just before. */
 async function typeDuring(novel: Opened, diskMs: number, act?: (novel: Opened) => unknown): Promise<void> {
   for (const call of CALLS) novel.outside.before(call, () => new Promise((answer) => setTimeout(answer, diskMs)));

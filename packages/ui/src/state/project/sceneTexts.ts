@@ -1,6 +1,7 @@
 import {
   type Binder,
   type BinderNode,
+  blockBefore,
   changedBlocks,
   type DocumentRecord,
   EMPTY_DOCUMENT,
@@ -303,14 +304,18 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     const { selectedId } = get();
     const caret = (selectedId && carets.spotIn(selectedId)) || { block: 0, offset: 0 };
     let { block } = caret;
-    for (const [key, { nodeId, record, typed }] of [...texts]) {
-      const written = nodeIds.includes(nodeId) && typed && typedSince(record.content, typed.read());
-      const place = written && follow({ nodeId, block: written.block });
-      const content = place && contents.get(place.nodeId);
+    const written = [...texts].flatMap(([key, { nodeId, record, typed }]) => {
+      if (!typed || !nodeIds.includes(nodeId)) return [];
+      const changes = typedSince(record.content, typed.read());
+      if (nodeId === selectedId) block = blockBefore(changes, block);
+      return changes.map((change) => ({ key, change, place: follow({ nodeId, block: change.block }) }));
+    });
+    // From the last one up, so that none moves the place of the next.
+    for (const { key, change, place } of written.reverse().sort((a, b) => b.place.block - a.place.block)) {
+      const content = contents.get(place.nodeId);
       if (!content) continue;
-      contents.set(place.nodeId, withTyped(content, place.block, written));
+      contents.set(place.nodeId, withTyped(content, place.block, change));
       texts.delete(key);
-      if (nodeId === selectedId) block = written.block;
     }
     const place = selectedId && nodeIds.includes(selectedId) ? follow({ nodeId: selectedId, block }) : null;
     if (place && place.nodeId !== selectedId) {

@@ -20,9 +20,11 @@ export function createVersions({ host, get, fail, takeBack, notify }: Controller
         nodeId,
         async ({ rev, content }) => {
           if (rev > 0) await host.createSnapshot(nodeId, label); // else its file is what is being rescued
-          const typed = today && typedSince(today, content);
-          const older = migrateContent(version.content);
-          return typed ? withTyped(older, typed.block, typed) : older;
+          const typed = today ? typedSince(today, content) : [];
+          return typed.reduceRight(
+            (older, change) => withTyped(older, change.block, change),
+            migrateContent(version.content),
+          );
         },
         loadReplaced,
       );
