@@ -29,6 +29,7 @@ const CALLS = [
   "loadSnapshot",
   "saveManifest",
   "applyReplace",
+  "documentVersion",
 ] as const;
 
 async function split({ controller }: Opened): Promise<void> {
@@ -123,7 +124,10 @@ test("chapters that become one scene again take the sentence along that was begu
     await novel.controller.select(novel.idOf("Todo"));
     await split(novel);
     await novel.controller.select(novel.idOf("Ocaso"));
-    await typeDuring(novel, diskMs, ({ controller }) => controller.stepOutline("undo"));
+    await typeDuring(novel, diskMs, ({ controller }) => {
+      void controller.lookAtDisk(); // the disk is busy
+      controller.stepOutline("undo");
+    });
     expect(await sentencesIn(novel), `${diskMs} ms`).toEqual(["Todo"]);
     expect(novel.getState().editing?.nodeId).toBe(novel.idOf("Todo"));
   }

@@ -203,10 +203,12 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     edit: (records: readonly DocumentRecord[]) => Promise<ScenesChange | null>,
     load = loadScene,
   ): Promise<readonly DocumentRecord[] | null> {
+    // What is typed from now on goes along and is saved there. Saved before, it would also stand in a scene that is thrown away.
+    const unsaved = new Set([...texts.values()].filter(({ nodeId, typed }) => typed && nodeIds.includes(nodeId)));
     return queue.run(async () => {
       const binder = get().manifest?.binder ?? [];
       for (const id of nodeIds) findNode(binder, id); // or it would be written into the project opened meanwhile
-      await saveTyped((text) => nodeIds.includes(text.nodeId));
+      await saveTyped((text) => unsaved.has(text));
       const records = await Promise.all(nodeIds.map((id) => load(host, id)));
       const change = await edit(records);
       if (!change) return null;
