@@ -1,5 +1,6 @@
 import { type ReactNode, useRef, useState } from "react";
 import { closeOnEscape } from "../focus/escape";
+import { type FocusHolder, rememberFocus } from "../focus/rememberFocus";
 import { Floating } from "./Floating";
 import { IconButton, type IconButtonProps } from "./IconButton";
 import "./Popover.css";
@@ -15,21 +16,36 @@ export type PopoverProps = Omit<IconButtonProps, "label" | "icon" | "children" |
 
 /**
  * A button that opens a panel below it. Only the button and Escape close it, so the author can go on working in the
- * text meanwhile. The ordinary attributes go to the button.
+ * text meanwhile. Whoever came from there with the mouse goes back there. The ordinary attributes go to the button.
  */
 export function Popover({ label, text, icon, children, ...rest }: PopoverProps) {
   const [open, setOpen] = useState(false);
   const button = useRef<HTMLButtonElement>(null);
+  const holder = useRef<FocusHolder>(null);
+
+  function rememberHolder() {
+    const isInside = button.current?.parentElement?.contains(document.activeElement);
+    if (!isInside) holder.current = rememberFocus();
+  }
 
   function close() {
-    button.current?.focus();
+    if (!holder.current?.takeBack()) button.current?.focus();
+    holder.current = null;
     setOpen(false);
   }
 
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: it hears the keys of the button and the panel inside it
     <span className="mlv-anchor" onKeyDown={open ? closeOnEscape(close) : undefined}>
-      <IconButton ref={button} label={label} icon={icon} expanded={open} onClick={() => setOpen(!open)} {...rest}>
+      <IconButton
+        ref={button}
+        label={label}
+        icon={icon}
+        expanded={open}
+        onPointerDown={rememberHolder}
+        onClick={() => (open ? close() : setOpen(true))}
+        {...rest}
+      >
         {text}
       </IconButton>
       {open && (

@@ -57,7 +57,9 @@ test("whoever presses a button beside the text, changes a name or chooses from a
   await userEvent.keyboard("Sol{Enter} dos");
   await page.getByRole("combobox", { name: "Qué notas ver" }).click();
   await userEvent.keyboard("{ArrowDown}{Enter} y tres");
-  expect(written()).toEqual(["Uno y dos y tres|"]);
+  await button("Formato del texto").click();
+  await userEvent.keyboard("{Escape} y más");
+  expect(written()).toEqual(["Uno y dos y tres y más|"]);
 });
 
 test("a key press inside a word changes its paragraph and nothing else on the screen", async () => {
