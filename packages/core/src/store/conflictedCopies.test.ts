@@ -103,8 +103,21 @@ test("a text that was moved into another scene since brings none, also when that
   expect(await store.takeInCopies()).toEqual([]);
   await putBeside(`docs/${faro.id} (1).json`, textOf("El faro", "Uno.", "Dos.", "—Sí.")); // stands in every novel
   expect(await store.takeInCopies()).toHaveLength(2);
-  await putBeside(`docs/${isla} (1).json`, textOf("Otra isla."), "2026-01-01T10:00:00.000Z"); // older than its end
+});
+
+test("what was written in a scene that another computer threw away lies with it in the trash, and never in another section", async () => {
+  const bible = findRoot(manifest.binder, "bible").id;
+  const folder = createNode(manifest.binder, { kind: "folder", title: "Faros", parentId: bible });
+  const ficha = createNode(folder.binder, { kind: "text", title: "Ana", parentId: folder.node.id });
+  const { id } = await store.saveDocument(newDocumentRecord(ficha.node.id, docFrom("Ana."), new Date()), 0);
+  await store.saveManifest({ ...manifest, binder: trashNode(ficha.binder, folder.node.id) }, manifest.rev);
+  await putBeside(`docs/${id} (1).json`, { ...textOf("Ana.", "Es alta."), id }, "2026-01-01T10:00:00.000Z");
   expect(await store.takeInCopies()).toEqual([]);
+  expect(contentPlainText((await store.loadDocument(id)).content)).toBe("Ana.\nEs alta.");
+  await putBeside(`docs/${id} (2).json`, { ...textOf("Ana.", "Es baja."), id }, "2099-01-01T10:00:00.000Z"); // since then
+  await store.takeInCopies();
+  const { binder } = await store.getManifest();
+  expect(childrenOf(binder, bible).map(({ title }) => title)).toContain("Ana (copia en conflicto)");
 });
 
 test("two computers that take in one copy at the same moment make the same of it", async () => {
@@ -151,7 +164,7 @@ test("of two outlines that were changed apart, both synopses of a scene stay, an
 
   const theirs = { ...manifest, binder: describe(manifest, "Sube de noche.", at(1)) };
   manifest = await store.saveManifest({ ...manifest, binder: describe(manifest, "Ana sube.", at(2)) }, manifest.rev);
-  await putBeside("project (1).json", theirs);
+  await putBeside("project (1).json", theirs, at(1));
   await store.takeInCopies();
   expect(await synopsis()).toBe("Ana sube.\n\nSube de noche.");
 
@@ -159,7 +172,15 @@ test("of two outlines that were changed apart, both synopses of a scene stay, an
   const isla = old.binder.find(({ title }) => title === "La isla")?.id ?? "";
   const later = { ...old, binder: setNodeInfo(old.binder, isla, { synopsis: "Vacía." }, new Date(at(3))) };
   await store.saveManifest({ ...later, binder: describe(later, "Ya no sube.", at(4)) }, old.rev);
-  await putBeside("project (2).json", later);
+  await putBeside("project (2).json", later, at(3));
   await store.takeInCopies();
   expect(await synopsis()).toBe("Ya no sube.");
+
+  const [latest, late] = [await store.getManifest(), "2025-01-01T10:00:00.000Z"]; // by the other computer's clock
+  const here = describe({ ...latest, binder: describe(latest, "Ya no baja.", at(5)) }, "Ya no sube. Baja.", at(6));
+  await store.saveManifest({ ...latest, binder: here }, latest.rev);
+  const behind = describe(latest, "Ya no sube.\n\nCae.", late);
+  await putBeside("project (3).json", { ...latest, binder: behind }, late);
+  await store.takeInCopies();
+  expect(await synopsis()).toBe("Ya no sube. Baja.\n\nCae.");
 });

@@ -135,7 +135,7 @@ export function createConflictedCopies(store: ProjectStore, needs: CopiesNeeds) 
   async function takeOutline({ text }: ConflictedCopy): Promise<readonly string[]> {
     const copy = manifestFrom(text);
     const isNews = await changeOutline((present) => {
-      const base = { ...present, binder: commonPast(present.binder, copy.binder) };
+      const base = { ...present, binder: commonPast(present, copy) };
       // The drive has chosen which of them stands in place, whatever their revisions say.
       const local = { ...copy, rev: present.rev - 1 };
       const { merged } = mergeManifests({ base, local, cloud: present, now: now() });

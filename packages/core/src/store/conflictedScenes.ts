@@ -32,7 +32,6 @@ export function createConflictedScenes(store: ProjectStore, needs: ScenesNeeds):
     const { content } = JSON.parse(text) as DocumentRecord;
     const { binder } = await store.getManifest();
     const node = binder.find(({ id }) => id === nodeId);
-    if (node?.deletedAt && updatedAt < node.deletedAt) return []; // thrown away since
     const title = `${node?.title ?? ""} (copia en conflicto)`;
     const beside = binder.find((other) => other.title === title && !isInTrash(binder, other));
     const [scene, gathered] = [await load(nodeId), beside ? await load(beside.id) : null];
@@ -43,6 +42,10 @@ export function createConflictedScenes(store: ProjectStore, needs: ScenesNeeds):
     if (missing.length === 0) return [];
     lines ??= readLines();
     if (isAmong(await lines, missing)) return [];
+    if (node?.deletedAt && updatedAt < node.deletedAt) {
+      await (scene ? writeOn(scene, missing) : begin(nodeId, content)); // whoever threw it away may not have read this
+      return []; // for it lies in the trash with the rest, and nowhere beside
+    }
 
     const made = gathered ? await writeOn(gathered, missing) : await begin(idOfCopy(nodeId, text), content);
     await changeOutline((manifest) => {
