@@ -62,16 +62,25 @@ export function withLostScenes(
   }
   let binder = mendBinder([...nodes.values()], now);
   const parentId = findRoot(binder, "manuscript").id;
-  for (const { id, content, imported } of lost.toSorted((a, b) => (a.id < b.id ? -1 : 1))) {
+  for (const { id, content, imported, createdAt } of lost.toSorted((a, b) => (a.id < b.id ? -1 : 1))) {
     if (nodes.has(id)) continue;
     const made = createNode(binder, { id, kind: "text", title: "", parentId }, now);
     const { title = made.node.title, loreKind, source } = imported ?? {};
     // Whoever knows the scene's own place and name counts more, should that outline turn up yet.
-    const [node = made.node] = readBinder([{ ...made.node, title, loreKind, source, rev: 0 }]);
+    const foundAt = laterThanItsNode(createdAt, now);
+    const [node = made.node] = readBinder([{ ...made.node, createdAt: foundAt, title, loreKind, source, rev: 0 }]);
     binder = withAutoTitle(replaceNode(made.binder, node), id, content, now);
   }
   return { ...manifest, binder };
 }
+
+/** By the clock that the text was written with, so that every computer sees which of the two nodes came first. */
+function laterThanItsNode(writtenAt: string, now: Date): string {
+  return new Date((Date.parse(writtenAt) || now.getTime()) + LONGEST_IMPORT_MS).toISOString();
+}
+
+/** It writes the texts first. */
+const LONGEST_IMPORT_MS = 3_600_000;
 
 /**
  * An outline older than its own copy was put back. Synopses lie nowhere else, and no screen shows copies of an outline: those

@@ -9,6 +9,9 @@ import { renameNode } from "../binder/renameNode";
 import { trashNode } from "../binder/trash";
 import { dice } from "../record/dice";
 import { createMeta, touch } from "../record/entityMeta";
+import { docFrom } from "../scene/docFrom";
+import { withLostScenes } from "../store/lostScenes";
+import { newDocumentRecord } from "../store/newDocumentRecord";
 import type { ProjectManifest } from "../store/records";
 import { mergeManifests } from "./mergeManifests";
 
@@ -84,16 +87,19 @@ test("a scene that is written on stays, whatever the clocks say, and one that no
 test("a ficha whose text came before its outline goes where it belongs, also when the author has changed it meanwhile", () => {
   const bible = findRoot(shared, "bible").id;
   const ficha = createNode(shared, { kind: "text", title: "Ana", parentId: bible }, ten);
-  const found = createNode(shared, { id: ficha.node.id, kind: "text", title: "", parentId: "II" }, fivePast);
-  const changed = setNodeInfo(found.binder, ficha.node.id, { status: "Lista" }, noon);
-  const [there, here] = [manifest({ binder: ficha.binder }), manifest({ binder: changed })];
+  const { id } = ficha.node;
+  const text = newDocumentRecord(id, docFrom("Es alta."), fivePast);
+  const found = withLostScenes(manifest(), [text], [], new Date("2025-03-01T10:00:00.000Z")); // on a clock a year behind
+  const changed = setNodeInfo(found.binder, id, { status: "Lista", synopsis: "Vive sola." }, noon);
+  const described = setNodeInfo(ficha.binder, id, { synopsis: "La farera." }, ten);
+  const [there, here] = [manifest({ binder: described }), manifest({ binder: changed })];
   for (const [local, cloud] of [
     [here, there],
     [there, here],
   ] as const) {
     const { binder } = mergeManifests({ base: manifest(), local, cloud }).merged;
     expect([outlineOf(binder), outlineOf(binder, bible)]).toEqual(["I(a b) II(c)", "Ana"]);
-    expect(findNode(binder, ficha.node.id).status).toBe("Lista");
+    expect(findNode(binder, id)).toMatchObject({ status: "Lista", synopsis: "La farera.\n\nVive sola." });
   }
 });
 

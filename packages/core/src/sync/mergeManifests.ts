@@ -118,13 +118,17 @@ export function mergeNodes(
 
 /**
  * A sync that broke off can bring a scene's text without its node. Then the text begins another one, at the end of the manuscript,
- * until the outline comes: the first one knows where the scene belongs, and what it is called.
+ * until the outline comes: the first one knows where the scene belongs, and what it is called. What was written in either stays.
  */
 function inOwnPlace(node: BinderNode, other: BinderNode): BinderNode {
-  const { createdAt, parentId, order, title, autoTitle } = other;
+  const isFirst = node.createdAt < other.createdAt;
+  if (!isFirst && !(other.createdAt < node.createdAt)) return node; // one scene, or an old file without its date
+  const first = isFirst ? node : other;
+  const { createdAt, parentId, order } = first;
   const hasName = node.title !== NEW_SCENE_TITLE && !node.autoTitle;
-  const isFirst = createdAt < node.createdAt;
-  return isFirst ? { ...node, createdAt, parentId, order, ...(!hasName && { title, autoTitle }) } : node;
+  const { title, autoTitle } = hasName ? node : first;
+  const synopsis = joinSynopses(undefined, node.synopsis, other.synopsis);
+  return { ...mergeFields({}, node, other), createdAt, parentId, order, title, autoTitle, synopsis };
 }
 
 function mergeChanges(base: BinderNode, later: BinderNode, earlier: BinderNode): BinderNode {
