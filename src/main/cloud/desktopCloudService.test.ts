@@ -629,8 +629,8 @@ test("another account starts from nothing, and only when the author says so", as
   await desk.cloud.signOut();
   await desk.signIn();
   await desk.cloud.setProjectSyncEnabled(true, true);
-  expect(await desk.read(`docs/${sceneId}.json`)).toContain("Ya con Eva."); // the older text of the first account waits
-  expect((await desk.cloud.listConflicts()).map(({ relPath }) => relPath)).toEqual([`docs/${sceneId}.json`]);
+  expect(await desk.read(`docs/${sceneId}.json`)).toContain("Ya con Eva.");
+  expect(await desk.cloud.listConflicts()).toEqual([]); // it holds all of the older text that the first account has
 });
 
 test("nothing damaged comes in, and no conflict names a place outside the book", async () => {

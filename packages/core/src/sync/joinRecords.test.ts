@@ -5,11 +5,13 @@ import { newNote } from "../notes/notes";
 import { markDeleted } from "../record/entityMeta";
 import { newId } from "../record/id";
 import { docFrom } from "../scene/docFrom";
+import { nodesIn, nodeText } from "../scene/nodeText";
+import { newDocumentRecord } from "../store/newDocumentRecord";
 import { joinRecords } from "./joinRecords";
 
 const now = new Date("2026-03-02T10:00:00.000Z");
 
-function join(kind: "note" | "glossary" | "board", [base, ours, theirs]: readonly (object | null)[]) {
+function join(kind: "doc" | "note" | "glossary" | "board", [base, ours, theirs]: readonly (object | null)[]) {
   const texts = {
     base: base ? JSON.stringify(base) : null,
     ours: JSON.stringify(ours),
@@ -69,6 +71,26 @@ test("a word of the glossary keeps both names and both definitions", () => {
     definition: docFrom("Una torre vieja.", "Una torre alta.", "Da luz.", "Está en el cabo."),
     status: "defined",
   });
+});
+
+test.each([
+  ["says something else, and nobody knows the past", null, "Uno. Dos.", "Uno. Dos y medio. Tres.", null],
+  [
+    "is only written on, and nobody knows the past",
+    null,
+    "Uno. Dos",
+    "Uno. Dos y medio. Tres.",
+    "Uno. Dos y medio. Tres.",
+  ],
+  ["has all that both have added", "Uno.", "Uno. Dos.", "Uno. Dos. Tres.", "Uno. Dos. Tres."],
+  ["still has what the other took out", "Uno. Dos.", "Uno. Tres.", "Uno. Dos. Tres. Cuatro.", null],
+])("of two texts of a scene, one %s", (_what, base, ours, theirs, joined) => {
+  const record = newDocumentRecord(newId(), docFrom(), now);
+  const [old, here, there] = [base, ours, theirs].map(
+    (text, rev) => text && { ...record, rev, content: docFrom(...text.split(/(?<=[.]) /)) },
+  );
+  const scene = join("doc", [old || null, here || null, there || null]);
+  expect(scene && nodesIn(scene.content).map(nodeText).join(" ")).toBe(joined);
 });
 
 test("a map that one has drawn on wins over its deletion, and two drawings are for the author to settle", () => {

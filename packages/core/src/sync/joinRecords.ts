@@ -67,8 +67,8 @@ type Join = (base: Stored | null, later: Stored, earlier: Stored) => Stored | nu
 
 const JOINS: { readonly [Kind in SyncRecordKind]?: Join } = {
   doc(base, later, earlier) {
-    const content = base && joinContents(base.content, later.content, earlier.content);
-    return content && { ...mergeFields(base, later, earlier), content };
+    const content = joinContents(base?.content ?? NO_TEXT, later.content, earlier.content, fullerOne);
+    return content && { ...mergeFields(base ?? {}, later, earlier), content };
   },
   note(base, later, earlier) {
     const text = joinSentences(base?.text, later.text, earlier.text);
@@ -89,6 +89,15 @@ const JOINS: { readonly [Kind in SyncRecordKind]?: Join } = {
   },
 };
 
+/** Where one of them has all that the other says, and nothing that the other took out, there is nothing to ask. */
+function fullerOne({ base, ours, theirs }: Stretch<SceneNode>): readonly SceneNode[] | null {
+  const isFuller = (text: readonly SceneNode[], other: readonly SceneNode[]) =>
+    missingBlocks(docOf(text), docOf(other)).length === 0 &&
+    !missingBlocks(docOf(other), docOf(text)).some((block) => base.some((old) => isSame(old, block)));
+  if (isFuller(ours, theirs)) return ours;
+  return isFuller(theirs, ours) ? theirs : null;
+}
+
 function joinNamed(base: Stored | null, later: Stored, earlier: Stored): Stored {
   const name = joinSentences(base?.name, later.name, earlier.name);
   return { ...mergeFields(base ?? {}, later, earlier), name: cutTo(name, MAX_NAME) };
@@ -106,11 +115,12 @@ export function joinSentences(base: string | undefined, later: string, earlier: 
 const BETWEEN_SENTENCES = / \/ |(?<=[.!?…]) /;
 
 function oneBelowTheOther({ base, ours, theirs }: Stretch<SceneNode>): readonly SceneNode[] {
-  const added = missingBlocks({ type: "doc", content: ours }, { type: "doc", content: theirs });
+  const added = missingBlocks(docOf(ours), docOf(theirs));
   return [...ours, ...added.filter((block) => !base.some((old) => isSame(old, block)))];
 }
 
-const NO_TEXT: SceneContent = { type: "doc", content: [] };
+const docOf = (content: readonly SceneNode[]): SceneContent => ({ type: "doc", content });
+const NO_TEXT = docOf([]);
 
 /** Each kind has its own fields. */
 type Stored = DocumentRecord & Note & Bookmark & AssetRecord & GlossaryEntry;
