@@ -58,22 +58,31 @@ export function useBookText(layout: LayoutRecord, isThere: boolean): BookText {
     if (source) lastTexts.set(styles, source);
   }, [source, styles]);
 
+  function read(): void {
+    setReads((before) => before + 1);
+  }
+
   function write(edit: LiveEdit): void {
     edits.current.set(edit.nodeId, edit);
     setSource((before) => before && applyLiveNodes(before, [edit]));
   }
 
   const follow = useEffectEvent(({ nodeId, content }: RewrittenScene) => write({ nodeId, nodes: content.content }));
-  const forgetTrashed = useEffectEvent(() => setSource((before) => before && withoutTrashed(before)));
+  const followOutline = useEffectEvent((binder: Binder, before: Binder) => {
+    setSource((text) => text && withoutTrashed(text));
+    const known = new Set(textNodesInOrder(before, bookId).map(({ id }) => id));
+    if (textNodesInOrder(binder, bookId).some(({ id }) => !known.has(id))) read(); // out of the trash, or from another device
+  });
   useEffect(
     () =>
       store.subscribe(({ rewritten, manifest }, before) => {
         if (rewritten && rewritten !== before.rewritten) follow(rewritten);
-        if (manifest && manifest.binder !== before.manifest?.binder) forgetTrashed();
+        const binder = before.manifest?.binder;
+        if (manifest && binder && manifest.binder !== binder) followOutline(manifest.binder, binder);
       }),
     [store],
   );
-  return { source, isRead, read: () => setReads((before) => before + 1), write };
+  return { source, isRead, read, write };
 }
 
 /** Whoever comes back to the pages writes on them at once, though the book is still being read. */

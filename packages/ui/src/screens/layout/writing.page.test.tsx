@@ -148,6 +148,8 @@ test("what is typed shows at once while the book is being read again, without th
   letBookCome();
   await expect.element(page.getByText("1 página")).toBeVisible();
   expect(plain(blockOf("Ida", 0))).toBe("Y Ni uno");
+  controller.restore(idOf("Vuelta"));
+  await expect.poll(() => plain(blockOf("Vuelta", 0))).toBe("dos");
 });
 
 test("the rest of a sentence stays with it when a title comes in above", async () => {
