@@ -518,6 +518,7 @@ test.each<[string, string, string | Uint8Array]>([
   ["empty", "a.txt", ""],
   ["empty", "a.txt", " \n\t\n"],
   ["too-large", "a.txt", new Uint8Array(50 * 1024 * 1024 + 1)],
+  ["too-large", "a.txt", "Hola.\n".repeat(200_001)],
   ["corrupt", "a.docx", "\xd0\xcf\x11\xe0 con contraseña"],
   ["corrupt", "a.docx", zipSync({ "otra.xml": strToU8("cosa") })],
   ["too-large", "a.docx", zipSync({ "word/document.xml": new Uint8Array(65 * 1024 * 1024) })],

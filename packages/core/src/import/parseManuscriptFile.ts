@@ -1,3 +1,4 @@
+import { nodesIn } from "../scene/nodeText";
 import { EMPTY_DOCUMENT } from "../scene/sceneContent";
 import type { ManuscriptFile, ParsedManuscript } from "./importBlock";
 import { ImportError } from "./importError";
@@ -7,6 +8,9 @@ import { parseDocx } from "./parseDocx";
 import { parseMarkdown } from "./parseMarkdown";
 import { parseRtf } from "./parseRtf";
 import { parseTxt } from "./parseTxt";
+
+/** Of a scene. The largest saga has a quarter of that; with many more the window stands still for a minute when it opens. */
+const MAX_PARAGRAPHS = 200_000;
 
 /** Reads a manuscript written in another program. Refuses with an `ImportError`; a broken file may fail in other ways too. */
 export async function parseManuscriptFile(
@@ -20,6 +24,9 @@ export async function parseManuscriptFile(
   const manuscript = await READERS[format](bytes, options);
   if (manuscript.sections.every(({ content }) => content === EMPTY_DOCUMENT)) {
     throw new ImportError("empty", "El archivo no tiene texto.");
+  }
+  if (manuscript.sections.some(({ content }) => nodesIn(content).length > MAX_PARAGRAPHS)) {
+    throw new ImportError("too-large", "El archivo tiene demasiados párrafos para una sola escena.");
   }
   return manuscript;
 }
