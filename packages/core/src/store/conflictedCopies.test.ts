@@ -184,3 +184,11 @@ test("of two outlines that were changed apart, both synopses of a scene stay, an
   await store.takeInCopies();
   expect(await synopsis()).toBe("Ya no sube. Baja.\n\nCae.");
 });
+
+test("a copy that bears the name of another note stays where it is", async () => {
+  const other = await store.saveNote(newNote(faro.id, "¿Quién sube?"), 0);
+  await putBeside(`notes/${note.id} (1).json`, other);
+  expect(await store.takeInCopies()).toEqual([]);
+  expect(await store.loadNote(note.id)).toEqual(note);
+  expect(await files.exists(`${ROOT}/notes/${note.id} (1).json`)).toBe(true);
+});

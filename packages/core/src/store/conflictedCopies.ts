@@ -81,7 +81,9 @@ export function createConflictedCopies(store: ProjectStore, needs: CopiesNeeds) 
       const relPath = joinPath(folder, `${id}.json`);
       const kind = classifyRecordPath(relPath);
       const { isSound, updatedAt } = readSyncedFields(kind ?? "manifest", text);
-      const isOurs = isSound && (kind !== "manifest" || manifestFrom(text).id === (await store.getManifest()).id);
+      // Whoever renamed it would mix two notes that have nothing to do with each other. A scene's text only comes beside the scene.
+      const owner = kind === "manifest" ? (await store.getManifest()).id : id;
+      const isOurs = isSound && (kind === "doc" || JSON.parse(text).id === owner);
       if (kind && isOurs) copies.push({ file, kind, text, updatedAt, id, relPath });
       else passedOver.set(file, version);
     }
