@@ -20,3 +20,11 @@ export function markerIdsIn(content: SceneContent, markerType: string, attr: str
   nodesIn(content).forEach(walk);
   return [...ids];
 }
+
+/** The same text, in which these notes and bookmarks have no place any more. */
+export function withoutMarkers(content: SceneContent, ids: ReadonlySet<string>): SceneContent {
+  const isKept = ({ attrs }: SceneNode) => !ids.has(String(attrs?.noteId ?? attrs?.bookmarkId));
+  const strip = (node: SceneNode): SceneNode =>
+    node.content ? { ...node, content: node.content.filter(isKept).map(strip) } : node;
+  return { ...content, content: content.content.map(strip) };
+}

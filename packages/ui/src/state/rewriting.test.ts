@@ -208,7 +208,7 @@ test("replacing in the whole book reaches the last word typed, the open editor a
 });
 
 test("a note that is cut with its words belongs to the scene they are pasted into, and a copied one stays", async () => {
-  const { controller, getState, idOf } = await openNovel({ Faro: ["a"], Mar: ["b"], Puerto: ["c"] });
+  const { outside, controller, getState, idOf } = await openNovel({ Faro: ["a"], Mar: ["b"], Puerto: ["c"] });
   const note = controller.notes.addNote(idOf("Faro"), "¿Quién?");
   const marked: SceneContent = {
     type: "doc",
@@ -225,6 +225,10 @@ test("a note that is cut with its words belongs to the scene they are pasted int
   expect(await ownerOnce("Mar", marked)).toBe(idOf("Faro"));
   await ownerOnce("Faro", docFrom("a"));
   expect(await ownerOnce("Mar", { ...marked })).toBe(idOf("Mar"));
+  expect(await ownerOnce("Faro", marked)).toBe(idOf("Faro")); // the cut is taken back
+  expect((await outside.otherDevice().loadDocument(idOf("Mar"))).content).not.toEqual(marked);
+  await ownerOnce("Faro", docFrom("a"));
+  expect(await ownerOnce("Mar", marked)).toBe(idOf("Mar"));
   controller.trash(idOf("Mar"));
   expect(await ownerOnce("Puerto", marked)).toBe(idOf("Puerto"));
 });

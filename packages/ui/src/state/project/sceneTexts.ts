@@ -27,6 +27,7 @@ import { createDelay } from "./delay";
 import { isNamed, LATE_SAVE_MS, RETRY_DELAY_MS, slowDisk } from "./failure";
 import { loadScene } from "./loadScene";
 import type { ManifestSaves } from "./manifestSaves";
+import type { createMovedMarkers } from "./movedMarkers";
 import { createSceneConflicts } from "./sceneConflicts";
 import type { SceneLocks } from "./sceneLocks";
 import { asText, latestOf, once, type ScenesChange, type SceneText, type Typed } from "./sceneText";
@@ -49,7 +50,7 @@ interface SceneTextsDeps extends ControllerDeps {
   readonly carets: CaretMemory;
   readonly nextKey: () => number;
   /** Told the text of each save. */
-  readonly followMarkers: (docId: string, content: SceneContent) => Promise<void>;
+  readonly followMarkers: ReturnType<typeof createMovedMarkers>;
 }
 
 /**
@@ -342,7 +343,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
       if (text.typed === typed) text.typed = null;
       counts.noteTexts([{ nodeId: text.nodeId, content, words: typed.words }]);
       showSaved(text);
-      void deps.followMarkers(text.nodeId, content).catch(() => {}); // the next save tries again
+      void deps.followMarkers(text.nodeId, content, rewrite).catch(() => {}); // the next save tries again
     } catch (error) {
       if (isNamed(error, "RevisionConflictError")) await settleConflict(text);
       else putOff(text, error);
