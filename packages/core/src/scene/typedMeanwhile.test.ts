@@ -27,6 +27,14 @@ test.each<[string, string, string, string, number, string]>([
   ],
   ["in place of its last letters", "Ana suve", "Ana sube", "Eva suve", 0, "Eva sube"],
   ["in neighbours", "Ana uno|Ana dos", "Ana uno, y|Ana dos, y", "Eva uno|Eva dos", 0, "Eva uno, y|Eva dos, y"],
+  [
+    "at both ends of a paragraph",
+    "Ese día Ana baja",
+    "Y ese día Ana baja, al fin",
+    "Ese día Eva baja",
+    0,
+    "Y ese día Eva baja, al fin",
+  ],
   ["far apart", "uno|Ana baja|tres", "uno|y|Ana baja|tres, y", "uno|Eva baja|tres", 0, "uno|y|Eva baja|tres, y"],
   [
     "into a text that has nothing of the old one",

@@ -16,16 +16,23 @@ export interface TypedMeanwhile {
   readonly after: readonly SceneNode[];
 }
 
-/** In reading order. Each place stands for itself, or all that lies between two of them would count as typed. */
+/**
+ * In reading order, to be carried from the last one up. Each place stands for itself, or all that lies between two of them would
+ * count as typed.
+ */
 export function typedSince(text: SceneContent, typed: SceneContent): readonly TypedMeanwhile[] {
-  const [old, now] = [withoutDefaults(text), withoutDefaults(typed)];
-  const { from, removed, blocks } = changedBlocks(old, now, isSame);
-  const changed = old.content.slice(from, from + removed);
+  const [before, after] = [withoutDefaults(text), withoutDefaults(typed)];
+  const { from, removed, blocks } = changedBlocks(before, after, isSame);
+  const first = Math.max(0, from - 1);
+  const old = piecesOf(before.content.slice(first, from + removed + 1), WORDS);
+  const now = piecesOf(after.content.slice(first, from + blocks.length + 1), WORDS);
+  /** The old text as far as a place, and behind it the typed one. */
+  const typedBehind = (i: number, j: number) => blocksFrom([...old.slice(0, i), ...now.slice(j)]);
   const found: TypedMeanwhile[] = [];
   let [i, j] = [0, 0];
-  for (const [nextI, nextJ] of [...samePairs(changed, blocks), [removed, blocks.length] as const]) {
-    found.push(...typedAt(old.content, from + i, changed.slice(i, nextI), blocks.slice(j, nextJ)));
-    [i, j] = [nextI + 1, nextJ + 1];
+  for (const [nextI, nextJ, length] of [...sameRuns(old, now), [old.length, now.length, 0] as const]) {
+    if (nextI > i || nextJ > j) found.push(...changeOf(first, typedBehind(nextI, nextJ), typedBehind(i, j)));
+    [i, j] = [nextI + length, nextJ + length];
   }
   return found;
 }
@@ -48,23 +55,30 @@ export function withTyped(content: SceneContent, block: number, typed: TypedMean
   return { ...content, content: made };
 }
 
-function samePairs(...texts: readonly [readonly SceneNode[], readonly SceneNode[]]) {
-  const [before, after] = texts.map((blocks) => blocks.map((block) => JSON.stringify(block)));
-  return commonPairs(before ?? [], after ?? []);
+const WORDS = /\s+|\S+/g;
+const LETTERS = /./gsu;
+/** Two words and what parts them. */
+const SHORTEST_RUN = 3;
+
+/** What stands in both, piece after piece. */
+function sameRuns(before: readonly SceneNode[], after: readonly SceneNode[]) {
+  const [old = [], now = []] = [before, after].map((pieces) => pieces.map((piece) => JSON.stringify(piece)));
+  const runs: [inBefore: number, inAfter: number, length: number][] = [];
+  for (const [i, j] of commonPairs(old, now)) {
+    const last = runs.at(-1);
+    if (last && last[0] + last[2] === i && last[1] + last[2] === j) last[2]++;
+    else runs.push([i, j, 1]);
+  }
+  return runs.filter(([, , length]) => length >= SHORTEST_RUN);
 }
 
-function typedAt(
-  old: readonly SceneNode[],
-  block: number,
-  before: readonly SceneNode[],
-  after: readonly SceneNode[],
-): readonly TypedMeanwhile[] {
-  if (before.length === after.length)
-    return before.map((one, i) => ({ block: block + i, before: [one], after: after.slice(i, i + 1) }));
-  if (before.length > 0) return [{ block, before, after }];
-  const above = Math.max(0, block - 1); // whoever presses Enter goes on below a paragraph
-  const known = old.slice(above, above + 1);
-  return [{ block: above, before: known, after: block > 0 ? [...known, ...after] : [...after, ...known] }];
+function changeOf(first: number, old: readonly SceneNode[], now: readonly SceneNode[]): readonly TypedMeanwhile[] {
+  const { from, removed, blocks } = changedBlocks({ type: "doc", content: old }, { type: "doc", content: now }, isSame);
+  if (removed > 0) return [{ block: first + from, before: old.slice(from, from + removed), after: blocks }];
+  if (blocks.length === 0) return [];
+  const above = Math.max(0, from - 1); // whoever presses Enter goes on below a paragraph
+  const before = old.slice(above, above + 1);
+  return [{ block: first + above, before, after: from > 0 ? [...before, ...blocks] : [...blocks, ...before] }];
 }
 
 /** The paragraph itself has become another one: what was typed goes where the letters around it are now. */
@@ -93,13 +107,16 @@ function withLetters(blocks: readonly SceneNode[], block: number, { before, afte
   return blocks.toSpliced(place, before.length, ...made);
 }
 
-/** All in one line: each block without what it holds, and behind it its letters, breaks and markers. */
-function lettersOf(blocks: readonly SceneNode[]): SceneContent {
-  const letters = blocks.flatMap((block) => [
+/** All in one line: each block without what it holds, and behind it its words or letters, breaks and markers. */
+function piecesOf(blocks: readonly SceneNode[], piece: RegExp): readonly SceneNode[] {
+  return blocks.flatMap((block) => [
     { ...block, content: [] },
-    ...nodesIn(block).flatMap((node) => (node.text ? [...node.text].map((text) => ({ ...node, text })) : [node])),
+    ...nodesIn(block).flatMap((node) => node.text?.match(piece)?.map((text) => ({ ...node, text })) ?? [node]),
   ]);
-  return { type: "doc", content: letters };
+}
+
+function lettersOf(blocks: readonly SceneNode[]): SceneContent {
+  return { type: "doc", content: piecesOf(blocks, LETTERS) };
 }
 
 function blocksFrom(letters: readonly SceneNode[]): readonly SceneNode[] {
