@@ -13,6 +13,7 @@ import type { LocalFolderStore } from "../store/localFolderStore";
 import type { AssetRecord, DocumentRecord, ManifestDetails, ProjectManifest } from "../store/records";
 import type { DocumentBackupRef, LoadedImage } from "../store/session";
 import { mergeManifests } from "../sync/mergeManifests";
+import { MANIFEST } from "../sync/planSync";
 import { createProjectImports, type Manuscripts } from "./projectImports";
 import type { ProjectSearch } from "./projectSearch";
 import * as checks from "./recordChecks";
@@ -123,10 +124,13 @@ export function createCurrentProject(
       shown = manifest;
     },
     takeIn,
+    /** A shared drive may also have put another outline in place, and told nobody. */
     async takeInCopies(): Promise<readonly string[]> {
       const relPaths = await store.takeInCopies();
       await takeIn(relPaths);
-      return relPaths;
+      const onDisk = await store.manifestVersion().catch(() => null); // half of it may have come
+      const isShown = !onDisk || (onDisk.rev === shown.rev && onDisk.updatedAt === shown.updatedAt);
+      return isShown || relPaths.includes(MANIFEST) ? relPaths : [...relPaths, MANIFEST];
     },
     search,
     saveManifest,

@@ -200,6 +200,8 @@ export class LocalFolderStore implements ProjectStore {
     return this.manifest.value;
   }
 
+  manifestVersion = async () => this.records.versionOf(kinds.manifestPlace(this.paths));
+
   async saveManifest(manifest: ProjectManifest, expectedRev: number): Promise<ProjectManifest> {
     if (this.manifest && this.manifest.value.id !== manifest.id) {
       throw new InvalidProjectError("ese project.json es de otro proyecto.");

@@ -1,4 +1,13 @@
-import { contentPlainText, type DamagedRecords, docFrom, findNode, isDeleted, trashNode } from "@marlevo/core";
+import {
+  contentPlainText,
+  createNode,
+  type DamagedRecords,
+  docFrom,
+  findNode,
+  findRoot,
+  isDeleted,
+  trashNode,
+} from "@marlevo/core";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { openNovel } from "./openNovel.fixture";
 import { noticeText } from "./project/noticeText";
@@ -243,6 +252,26 @@ test("of the texts that a shared drive puts in place of a scene and beside it, e
   expect(
     (await outside.files.list("/libros/El faro.marlevo/docs")).filter((name) => !/^\w+\.json$/.test(name)),
   ).toEqual([]);
+});
+
+test("a scene that a shared drive brings with another outline is in the list when the author comes back", async () => {
+  const { outside, controller, getState } = await openNovel(NOVEL);
+  const elsewhere = outside.otherDevice();
+  const outline = await elsewhere.getManifest();
+  const parentId = findRoot(outline.binder, "manuscript").id;
+  const { binder } = createNode(outline.binder, { kind: "text", title: "Del portátil", parentId });
+  const saved = await elsewhere.saveManifest({ ...outline, binder }, outline.rev);
+  const file = "/libros/El faro.marlevo/project.json";
+  const whole = await outside.files.readText(file);
+  await outside.files.writeTextAtomic(file, whole.slice(0, 99)); // it is still arriving
+  await controller.lookAtDisk();
+  await controller.settle();
+  expect(getState().notice).toBeNull();
+  await outside.files.writeTextAtomic(file, whole);
+  await controller.lookAtDisk();
+  await controller.settle();
+  expect(getState().manifest?.binder.map(({ title }) => title)).toContain("Del portátil");
+  expect((await elsewhere.getManifest()).rev).toBe(saved.rev); // or two computers would answer each other for ever
 });
 
 test("what was written elsewhere in other places of a scene joins what is typed here, with the next pause", async () => {
