@@ -19,5 +19,6 @@ export function tellRestored(
 
 /** Of those that are scenes of this project, as part of a sentence. */
 export function titlesOf(manifest: ProjectManifest | null, ids: readonly string[]): string {
-  return listNames(manifest?.binder.filter((node) => ids.includes(node.id)).map((node) => node.title) ?? []);
+  const named = new Set(ids); // tens of thousands while a large folder is on its way
+  return listNames(manifest?.binder.filter(({ id }) => named.has(id)).map(({ title }) => title) ?? []);
 }
