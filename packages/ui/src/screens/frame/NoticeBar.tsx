@@ -1,9 +1,8 @@
-import { Notice } from "@marlevo/kit";
+import { Notice, sendKeyboardHome } from "@marlevo/kit";
 import { t } from "../../i18n/t";
 import { noticeText } from "../../state/project/noticeText";
 import { takeOffer } from "../../state/takeOffer";
 import { useController, useProject } from "../../state/useProject";
-import { focusWriteEditor } from "../../state/writeFocus";
 
 /** What happened last that the author should know. It stays until it is closed or something else happens. */
 export function NoticeBar() {
@@ -12,7 +11,7 @@ export function NoticeBar() {
 
   function leave(act: () => void): void {
     const hasKeyboard = document.activeElement?.closest(".mlv-notice"); // it would go with the notice
-    if (hasKeyboard && !focusWriteEditor()) {
+    if (hasKeyboard && !sendKeyboardHome()) {
       document.querySelector<HTMLElement>(".mlv-screen")?.focus({ preventScroll: true });
     }
     act();

@@ -173,6 +173,11 @@ test("the text takes the keyboard from a panel that is hidden, and from a notice
   page.getByRole("button", { name: "Cerrar aviso" }).element().focus();
   await userEvent.keyboard("{Enter}");
   await expect.element(text).toHaveFocus();
+
+  await controller.trash(idOf("La libreta"));
+  page.getByRole("button", { name: "Cerrar aviso" }).element().focus();
+  await userEvent.keyboard("{Enter}");
+  await expect.poll(() => document.activeElement?.role).toBe("treeitem"); // where the next text is chosen
 });
 
 test("with room for one column, the outline and the scene's panel cover the text only while they are used", async () => {
