@@ -153,12 +153,20 @@ test("what is typed shows at once while the book is being read again, without th
 });
 
 test("the rest of a sentence stays with it when a title comes in above", async () => {
-  const { controller, idOf, savedTextOf, press } = await openPages({ "I/Ida": ["uno", "dos"] });
+  const { controller, outside, idOf, savedTextOf, blockOf, press } = await openPages({ "I/Ida": ["uno", "dos"] });
   await press("Ida", 1);
   await userEvent.keyboard("Ni ");
   const [title] = docFrom("# Ida").content;
-  await controller.changeScene(idOf("Ida"), (scene) => ({ ...scene, content: [title as never, ...scene.content] }));
+  const letSave = outside.holding("saveDocument");
+  const changing = controller.changeScene(idOf("Ida"), (scene) => ({
+    ...scene,
+    content: [title as never, ...scene.content],
+  }));
   await userEvent.keyboard("los ");
+  letSave();
+  await changing;
+  await new Promise(requestAnimationFrame);
+  expect(plain(blockOf("Ida", 2))).toBe("Ni los dos");
   await controller.settle();
   expect(await savedTextOf("Ida")).toBe("Ida\nuno\nNi los dos");
 });

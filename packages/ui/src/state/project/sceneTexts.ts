@@ -97,8 +97,9 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     void host.keepTyped({ nodeId, ...caret, at: typed.at }, change, { rev, updatedAt }).catch(() => {}); // its save is what counts
   }
 
-  function current(): SceneContent | null {
-    const text = texts.get(get().editing?.loadKey ?? 0);
+  /** With what was typed last. null for one that only the disk has. */
+  function current(nodeId = get().editing?.nodeId ?? ""): SceneContent | null {
+    const text = textOf(nodeId);
     return text ? latestOf(text) : null;
   }
 

@@ -32,7 +32,7 @@ export function createStoryText({ host, set, fail, takeBack }: ControllerDeps, t
         return changed;
       });
       takeBack("notice.storySaveFailed");
-      if (saved) set({ rewritten: { nodeId, content: saved.content } });
+      if (saved) set({ rewritten: { nodeId, content: texts.current(nodeId) ?? saved.content } });
       return saved !== null;
     } catch (error) {
       fail("notice.storySaveFailed", error);

@@ -13,7 +13,7 @@ export function createVersions({ host, get, fail, takeBack, notify }: Controller
     nodeId: string,
     version: DocumentRecord,
     label: string,
-    today = get().editing?.nodeId === nodeId ? texts.current() : null,
+    today = texts.current(nodeId),
   ): Promise<boolean> {
     try {
       const restored = await texts.rewrite(
