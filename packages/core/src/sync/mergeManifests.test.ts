@@ -84,6 +84,16 @@ test("a scene that is written on stays, whatever the clocks say, and one that no
   expect(outlineOf(mergeManifests({ base: null, local, cloud: slow }).merged.binder)).toBe("I(B) II(c)");
 });
 
+test("what two devices wrote about a scene stays when both sent it in one moment, or nobody knows what they came from", () => {
+  const describe = (synopsis: string, at: Date) =>
+    edit((binder) => setNodeInfo(binder, "a", { synopsis }, at))(manifest());
+  const [local, cloud] = [describe("Sube.", ten), move("a", "II", fivePast)(describe("Baja.", noon))];
+  for (const base of [describe("Espera.", fivePast), null]) {
+    const { merged } = mergeManifests({ base, local, cloud });
+    expect(findNode(merged.binder, "a")).toMatchObject({ parentId: "II", synopsis: "Baja.\n\nSube." });
+  }
+});
+
 test("a ficha whose text came before its outline goes where it belongs, also when the author has changed it meanwhile", () => {
   const bible = findRoot(shared, "bible").id;
   const ficha = createNode(shared, { kind: "text", title: "Ana", parentId: bible }, ten);

@@ -108,7 +108,7 @@ export function mergeNodes(
   const [deleted, alive] = isDeleted(local) ? [local, cloud] : [cloud, local];
   const isKept = isWrittenOn || isEditedAfterDeletion(deleted, alive);
   const whole = isKept ? alive : later;
-  const merged = base ? mergeChanges(base, later, earlier) : inOwnPlace(whole, whole === local ? cloud : local);
+  const merged = base ? mergeChanges(base, later, earlier) : mergeUnknown(whole, whole === local ? cloud : local);
   const node = isKept ? { ...merged, deletedAt: null } : merged;
   if (isSame({ ...node, rev: cloud.rev, updatedAt: cloud.updatedAt }, cloud)) return cloud;
   const isNews = !sameNodeContent(local, cloud);
@@ -116,9 +116,14 @@ export function mergeNodes(
   return { ...node, updatedAt, rev: Math.max(local.rev, cloud.rev) + (isNews ? 1 : 0) };
 }
 
+/** Nobody knows what both came from, so what either says about the scene stays. */
+function mergeUnknown(node: BinderNode, other: BinderNode): BinderNode {
+  return { ...inOwnPlace(node, other), synopsis: joinSynopses(undefined, node.synopsis, other.synopsis) };
+}
+
 /**
  * A sync that broke off can bring a scene's text without its node. Then the text begins another one, at the end of the manuscript,
- * until the outline comes: the first one knows where the scene belongs, and what it is called. What was written in either stays.
+ * until the outline comes: the first one knows where the scene belongs, and what it is called.
  */
 function inOwnPlace(node: BinderNode, other: BinderNode): BinderNode {
   const isFirst = node.createdAt < other.createdAt;
@@ -127,8 +132,7 @@ function inOwnPlace(node: BinderNode, other: BinderNode): BinderNode {
   const { createdAt, parentId, order } = first;
   const hasName = node.title !== NEW_SCENE_TITLE && !node.autoTitle;
   const { title, autoTitle } = hasName ? node : first;
-  const synopsis = joinSynopses(undefined, node.synopsis, other.synopsis);
-  return { ...mergeFields({}, node, other), createdAt, parentId, order, title, autoTitle, synopsis };
+  return { ...mergeFields({}, node, other), createdAt, parentId, order, title, autoTitle };
 }
 
 function mergeChanges(base: BinderNode, later: BinderNode, earlier: BinderNode): BinderNode {
