@@ -1,5 +1,6 @@
 import {
   type Binder,
+  type BinderNode,
   keepIfSame,
   type LayoutRecord,
   type LayoutStyles,
@@ -70,8 +71,10 @@ export function useBookText(layout: LayoutRecord, isThere: boolean): BookText {
   const follow = useEffectEvent(({ nodeId, content }: RewrittenScene) => write({ nodeId, nodes: content.content }));
   const followOutline = useEffectEvent((binder: Binder, before: Binder) => {
     setSource((text) => text && withoutTrashed(text));
-    const known = new Set(textNodesInOrder(before, bookId).map(({ id }) => id));
-    if (textNodesInOrder(binder, bookId).some(({ id }) => !known.has(id))) read(); // out of the trash, or from another device
+    const [now, then] = [makeLocator(binder), makeLocator(before)];
+    // Most changes are the word count of one scene.
+    const isNew = (node: BinderNode, i: number) => node !== before[i] && now(node.id)?.alive && !then(node.id)?.alive;
+    if (binder.some(isNew)) read(); // out of the trash, or from another device
   });
   useEffect(
     () =>
