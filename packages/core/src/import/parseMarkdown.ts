@@ -108,8 +108,8 @@ class NovelTokenizer extends Tokenizer {
 
   /** The code of a page is one piece with its tags, as it is between paragraphs. */
   override tag(text: string): Tokens.Tag | undefined {
-    const [code] = text.match(CODE) ?? [];
-    if (!code || !text.startsWith(code)) return super.tag(text);
+    const [code] = CODE_HERE.exec(text) ?? [];
+    if (!code) return super.tag(text);
     const { inLink, inRawBlock } = this.lexer.state;
     return { type: "html", raw: code, text: code, block: false, inLink, inRawBlock };
   }
@@ -183,6 +183,7 @@ function textOfHtml(html: string): string {
 }
 
 const CODE = /<(script|style)\b[^>]*>.*?<\/\1\s*>/gis;
+const CODE_HERE = new RegExp(`^${CODE.source}`, "is");
 const UNCLOSED = /^ {0,3}<(?:!--(?!.*?-->)|(script|style|pre|textarea)\b(?!.*?<\/\1\s*>))/is;
 
 /** Only these: «<buscar un nombre>» is the author's own note. */
