@@ -95,6 +95,21 @@ test("however many old texts lie beside a scene, one other scene has what stands
   expect(Object.keys(await scenes())).toHaveLength(3);
 });
 
+test("scenes of the same name in two parts of a novel have each its own beside it", async () => {
+  const root = findRoot(manifest.binder, "manuscript").id;
+  const part = createNode(manifest.binder, { kind: "folder", title: "Segunda parte", parentId: root });
+  const { binder, node } = createNode(part.binder, { kind: "text", title: "El faro", parentId: part.node.id });
+  await store.saveManifest({ ...manifest, binder }, manifest.rev);
+  const other = await store.saveDocument(newDocumentRecord(node.id, docFrom("Cuatro.")), 0);
+  await putBeside(`docs/${faro.id} (1).json`, textOf("Tres."));
+  await putBeside(`docs/${other.id} (1).json`, { ...other, content: docFrom("Cinco.") });
+  await store.takeInCopies();
+  const { binder: now } = await store.getManifest();
+  const copies = [root, part.node.id].map((id) => childrenOf(now, id)[1]?.id ?? "");
+  const texts = copies.map(async (id) => contentPlainText((await store.loadDocument(id)).content));
+  expect(await Promise.all(texts)).toEqual(["Tres.", "Cinco."]);
+});
+
 test("a text that was moved into another scene since brings none, also when that one was thrown away", async () => {
   const isla = manifest.binder.find(({ title }) => title === "La isla")?.id ?? "";
   await store.saveDocument({ ...(await store.loadDocument(isla)), content: docFrom(LONG, "—Sí.") }, 1);

@@ -1,4 +1,5 @@
-import { isInTrash } from "../binder/trash";
+import { childrenOf } from "../binder/lookups";
+import { openFolderOf } from "../binder/trash";
 import { withWords } from "../binder/wordTotals";
 import { NotFoundError } from "../record/errors";
 import { missingBlocks } from "../scene/missingBlocks";
@@ -33,7 +34,8 @@ export function createConflictedScenes(store: ProjectStore, needs: ScenesNeeds):
     const { binder } = await store.getManifest();
     const node = binder.find(({ id }) => id === nodeId);
     const title = `${node?.title ?? ""} (copia en conflicto)`;
-    const beside = binder.find((other) => other.title === title && !isInTrash(binder, other));
+    // Every part of a novel may have its «Capítulo 1».
+    const beside = childrenOf(binder, openFolderOf(binder, nodeId).id).find((other) => other.title === title);
     const [scene, gathered] = [await load(nodeId), beside ? await load(beside.id) : null];
     let missing = nodesIn(content);
     for (const known of [scene, gathered]) {
