@@ -40,8 +40,8 @@ export function createRecordFiles(options: RecordFilesOptions) {
   const met = new Map<string, MetFile>();
   /** When those were written that a file had with its present revision: on a shared drive there may be several. */
   const timesMet = new Map<string, { readonly rev: number; readonly times: Set<string> }>();
-  /** When those were written that a save has replaced. Whatever else turns up in such a file was not made here. */
-  const replaced = new Map<string, Set<string>>();
+  /** When those were written that the last saves have replaced. Whatever else turns up in such a file was not made here. */
+  const replaced = new Map<string, readonly string[]>();
   /** A copy is made of what a save replaces, so what was saved last in each file has none yet. */
   const uncopied = new Map<string, SavedRecord>();
   let copying: Promise<unknown> = Promise.resolve();
@@ -140,7 +140,7 @@ export function createRecordFiles(options: RecordFilesOptions) {
     const found = await versionOf(place).catch(() => null); // one that is damaged is set aside
     if (found && found.rev >= record.rev) await keepReplaced(saved, found);
     else {
-      const isOthers = found && !replaced.get(place.file)?.has(found.updatedAt);
+      const isOthers = found && !replaced.get(place.file)?.includes(found.updatedAt);
       const other = isOthers ? await fs.readText(place.file) : null;
       await write(place, record, found ?? record);
       if (other !== null) await putBeside(place.file, other);
@@ -189,7 +189,7 @@ export function createRecordFiles(options: RecordFilesOptions) {
         if (isUnseen) throw new RevisionConflictError(id, expectedRev, rev);
         const saved = uncopied.get(place.file);
         if (saved) await keepReplaced(saved, stored.value);
-        replaced.set(place.file, (replaced.get(place.file) ?? new Set()).add(stored.value.updatedAt));
+        replaced.set(place.file, [stored.value.updatedAt, ...(replaced.get(place.file) ?? [])].slice(0, SAVES_KNOWN));
         const isOwn = isOwnWork(place.file, stored);
         if (version !== null) await backups.keep(place.file, place.backupsDir, version, isOwn);
         return;
@@ -298,5 +298,7 @@ async function inTurns<T, R>(items: readonly T[], task: (item: T) => Promise<R>)
 }
 
 const FILES_AT_ONCE = 32;
+/** An hour or more of writing. A shared drive hardly brings back what is older. */
+const SAVES_KNOWN = 1000;
 /** An author who has saved something else and not come back for this long has left a record. */
 const LEFT_AFTER_MS = 20_000;
