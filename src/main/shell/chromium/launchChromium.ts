@@ -140,9 +140,11 @@ function listen(child: ChildProcess): () => Promise<string> {
 }
 
 export function kill({ pid }: Pick<ChildProcess, "pid">): void {
-  try {
-    if (pid) process.kill(-pid, "SIGKILL"); // The whole group: its helpers too.
-  } catch {
-    // It has just ended.
+  for (const target of pid ? [-pid, pid] : []) {
+    try {
+      process.kill(target, "SIGKILL"); // The whole group: its helpers too. Some systems begin it with a program of their own.
+    } catch {
+      // It has just ended.
+    }
   }
 }

@@ -55,13 +55,17 @@ async function removeForeignLock(lock: string): Promise<void> {
 
 /** After a crash of the back end, the browser that it had opened ends by itself. */
 const HOLDER_ENDS_WITHIN_MS = 5000;
+/** One that hangs on a dead disk does not even end then, and the author must hear of it. */
+const KILLED_WITHIN_MS = 1000;
 
 /** Until then it keeps the folder, and another one would refuse to open. */
 async function outliveHolder(lock: string, folder: string): Promise<void> {
   const pid = Number((await readlink(lock).catch(() => "")).split("-").at(-1));
   // A number may have gone to another program since.
   const isThere = async () => (await readFile(`/proc/${pid}/cmdline`, "utf8").catch(() => "")).includes(folder);
-  for (const deadline = Date.now() + HOLDER_ENDS_WITHIN_MS; pid && (await isThere()); await wait(50)) {
+  const deadline = Date.now() + HOLDER_ENDS_WITHIN_MS;
+  while (pid && Date.now() < deadline + KILLED_WITHIN_MS && (await isThere())) {
     if (Date.now() > deadline) kill({ pid });
+    await wait(50);
   }
 }
