@@ -183,6 +183,15 @@ test("of two outlines that were changed apart, both synopses of a scene stay, an
   await store.takeInCopies();
   expect(await synopsis()).toBe("Ana sube.\n\nSube de noche.");
 
+  // A drive may do so while the project is closed, and choose the one that was saved less often.
+  const more = await store.getManifest();
+  const ours = await store.saveManifest({ ...more, binder: describe(more, "Ana baja.", at(3)) }, more.rev);
+  await store.close();
+  await putBeside("project.json", { ...more, binder: describe(manifest, "Bruno baja.", at(3)) }, at(3));
+  await putBeside("project (3).json", ours, at(3));
+  await store.open();
+  expect(await synopsis()).toMatch(/Ana baja.*Bruno baja|Bruno baja.*Ana baja/s);
+
   const old = await store.getManifest();
   const isla = old.binder.find(({ title }) => title === "La isla")?.id ?? "";
   const later = { ...old, binder: setNodeInfo(old.binder, isla, { synopsis: "Vacía." }, new Date(at(3))) };

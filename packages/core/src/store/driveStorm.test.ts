@@ -55,9 +55,10 @@ test.each(seeds)(
 
     const written: string[] = [];
     for (let step = 0; step < STEPS; step++) {
-      const [store, what] = [stores[roll(2)] ?? desk, roll(6)];
+      const [store, what] = [stores[roll(2)] ?? desk, roll(7)];
       const line = `Y así fue la frase ${step} del libro.`;
-      if (what === 5) await drive.sync();
+      if (what === 6) await store.close().then(() => store.open());
+      else if (what === 5) await drive.sync();
       else if (what === 4) await store.takeInCopies();
       else if (await write(store, line, what).then(() => true, isRefused)) written.push(line);
     }

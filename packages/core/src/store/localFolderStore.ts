@@ -114,8 +114,8 @@ export class LocalFolderStore implements ProjectStore {
       const finished = await finishInterruptedWrites(fs, paths, this.now());
       this.recovery = { ...NOTHING_REPAIRED, uncleanShutdown: crashed !== null, cannotSave, ...finished };
       await this.getManifest().catch((error) => this.beginOutline(error));
-      await this.bringBackSynopses();
       const hasCopies = hasCopyBeside(await this.takeInCopies());
+      await this.bringBackSynopses(); // only now: those of another computer would pass for old ones
       const gathered = await this.gatherScenes();
       this.recovery = { ...this.recovery, hasCopies };
       const manifest = asOwnBook ? await this.takeNewId(gathered) : gathered;
