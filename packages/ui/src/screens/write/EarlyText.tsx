@@ -53,9 +53,12 @@ export function EarlyText({ field, carets }: EarlyTextProps) {
   );
 }
 
-/** A ficha that shows as a form has several places to type, and none before it is there. */
+/**
+ * Also while the disk does not give it: it is tried again. A ficha that shows as a form has several places to type, and none
+ * before it is there.
+ */
 function awaitedText({ loading, selectedId, editing, manifest }: ProjectState, isSheet: boolean): string | null {
-  if (loading !== "running" || editing?.nodeId === selectedId) return null;
+  if ((loading !== "running" && loading !== "failed") || editing?.nodeId === selectedId) return null;
   const node = manifest?.binder.find(({ id }) => id === selectedId);
   return isSheet && node?.loreKind ? null : selectedId;
 }

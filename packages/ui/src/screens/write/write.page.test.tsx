@@ -226,6 +226,19 @@ test("what is typed after another scene was chosen goes into that one, however l
   ]);
 });
 
+test("what is typed for a scene that the disk does not give at once is there when it does", async () => {
+  const { controller, idOf, outside } = await startWriting({ Faro: ["Uno"], Mar: ["Olas"] });
+  const letFail = outside.holding("loadDocument");
+  const mend = outside.failing("loadDocument");
+  void controller.select(idOf("Mar"));
+  await userEvent.keyboard("Ni las ");
+  letFail();
+  await expect.element(button("Volver a intentar")).toBeVisible();
+  mend();
+  await button("Volver a intentar").click();
+  await expect.poll(written).toEqual(["Ni las |Olas"]);
+});
+
 test("a scene opened for the first time begins at its start", async () => {
   const long = Array(60).fill("Nadie subía ya al faro. ".repeat(8));
   const { controller, idOf } = await startWriting({ Faro: long, Mar: ["Olas", ...long] });
