@@ -94,6 +94,15 @@ test("what two devices wrote about a scene stays when both sent it in one moment
   }
 });
 
+test("a scene that comes back because another device wrote in it is not thrown away again by the window that still lacks it", () => {
+  const base = manifest();
+  const window = trash("a", noon)(base);
+  const cloud = { ...rename("b", "B", ten)(base), rev: 9 };
+  const { merged } = mergeManifests({ base, local: window, cloud, writtenOn: new Set(["a"]) });
+  expect(outlineOf(merged.binder)).toBe("I(a B) II(c)");
+  expect(mergeManifests({ base: window, local: window, cloud: merged }).merged).toBe(merged);
+});
+
 test("a ficha whose text came before its outline goes where it belongs, also when the author has changed it meanwhile", () => {
   const bible = findRoot(shared, "bible").id;
   const ficha = createNode(shared, { kind: "text", title: "Ana", parentId: bible }, ten);

@@ -110,8 +110,10 @@ export function mergeNodes(
   const whole = isKept ? alive : later;
   const merged = base ? mergeChanges(base, later, earlier) : mergeUnknown(whole, whole === local ? cloud : local);
   const node = isKept ? { ...merged, deletedAt: null } : merged;
-  if (isSame({ ...node, rev: cloud.rev, updatedAt: cloud.updatedAt }, cloud)) return cloud;
   const isNews = !sameNodeContent(local, cloud);
+  // A window that holds the local one would take news with a lower revision for something older, and undo them for ever.
+  const isSeen = !isNews || cloud.rev > local.rev;
+  if (isSeen && isSame({ ...node, rev: cloud.rev, updatedAt: cloud.updatedAt }, cloud)) return cloud;
   const { updatedAt } = compareTexts(local.updatedAt, cloud.updatedAt) > 0 ? local : cloud; // with what both did, it is no older
   return { ...node, updatedAt, rev: Math.max(local.rev, cloud.rev) + (isNews ? 1 : 0) };
 }
