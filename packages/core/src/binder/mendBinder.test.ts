@@ -28,13 +28,16 @@ test("an outline without its sections gets them back, and what they held", () =>
   expect(mendBinder(mended)).toBe(mended);
 });
 
-test("a section that fell into one of its own folders comes out again", () => {
-  const binder = binderFrom("I(a) b");
-  const { id } = findRoot(binder, "manuscript");
-  const mended = mendBinder(withFields(binder, id, { parentId: "I" }));
-  expect(childrenOf(mended, null)).toHaveLength(5);
-  expect(outlineOf(mended)).toBe("I(a) b");
-});
+test.each<Partial<BinderNode>>([{ parentId: "I" }, { kind: "text" }])(
+  "a section with %o holds what it held",
+  (fields) => {
+    const binder = binderFrom("I(a) b");
+    const { id } = findRoot(binder, "manuscript");
+    const mended = mendBinder(withFields(binder, id, fields));
+    expect(childrenOf(mended, null)).toHaveLength(5);
+    expect(outlineOf(mended)).toBe("I(a) b");
+  },
+);
 
 test.each(["manuscript", "bible"] as const)(
   "of two sections the older one stays and takes the other in (%s)",

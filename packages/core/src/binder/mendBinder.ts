@@ -27,10 +27,10 @@ function withOneRoot(binder: Binder, role: RootRole, now: Date): Binder {
   const roots = binder.filter((node) => node.role === role);
   const [oldest, ...others] = roots.sort((a, b) => compareTexts(a.id, b.id));
   if (!oldest) return [...binder, createRoot(role, now)];
-  const isInPlace = !isDeleted(oldest) && oldest.parentId === null;
+  const isInPlace = !isDeleted(oldest) && oldest.parentId === null && oldest.kind === "folder";
   if (others.length === 0 && isInPlace) return binder;
   return binder.map((node) => {
-    if (node === oldest) return isInPlace ? node : restore({ ...node, parentId: null }, now);
+    if (node === oldest) return isInPlace ? node : restore({ ...node, parentId: null, kind: "folder" }, now);
     return others.includes(node) ? asFolderIn(oldest, node) : node;
   });
 }

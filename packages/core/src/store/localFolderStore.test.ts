@@ -596,6 +596,17 @@ test("an odd node costs the outline at most its own odd fields", async () => {
   expect(read).toEqual([...manifest.binder, { ...node, title: "", order: 0 }]);
 });
 
+test("a section that no longer says it is a folder hides none of its scenes", async () => {
+  const manifest = await store.getManifest();
+  const [section, ...others] = manifest.binder;
+  const { node } = createNode(manifest.binder, { kind: "text", title: "Uno", parentId: section?.id ?? "" });
+  const stored = { ...manifest, binder: [{ ...section, kind: 7 }, ...others, node] };
+  await files.writeTextAtomic(`${ROOT}/project.json`, JSON.stringify(stored));
+  const { binder: read } = await store.getManifest();
+  expect(read[0]).toMatchObject({ id: section?.id, kind: "folder" });
+  expect(read.at(-1)).toEqual(node);
+});
+
 test("a title of many pages is cut for the screens, and stays whole in its record", async () => {
   const pasted = "Nadie subía ya al faro. ".repeat(9000);
   const manifest = await store.getManifest();
