@@ -1,7 +1,7 @@
 import { isRev } from "../record/entityMeta";
 import { isFiniteNumber, isRec, isText, isTextList, orAbsent, type Test } from "../record/storedValues";
 import { withShortTitle } from "../record/withShortTitle";
-import type { Binder, BinderNode } from "./binderNode";
+import { type Binder, type BinderNode, ROOT_ROLES } from "./binderNode";
 
 /**
  * An outline as a file holds it. A field that doesn't fit gives way to an empty one, and the node stays: its scene hangs on it.
@@ -29,6 +29,7 @@ const FIELDS: readonly (readonly [field: keyof BinderNode, test: Test, instead?:
   ["title", isText, ""],
   ["parentId", (id) => id === null || isText(id), null],
   ["order", isFiniteNumber, 0],
+  ["role", orAbsent((role) => ROOT_ROLES.some((known) => known === role))],
   ["words", orAbsent(isFiniteNumber)],
   ["unsentRev", orAbsent(isFiniteNumber)],
   ["synopsis", orAbsent(isText)],

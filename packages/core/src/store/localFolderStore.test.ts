@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
 import { createNode } from "../binder/createNode";
+import { sectionOf } from "../binder/lookups";
 import { setNodeInfo } from "../binder/nodeInfo";
 import type { Note } from "../notes/note";
 import { createMeta } from "../record/entityMeta";
@@ -596,15 +597,17 @@ test("an odd node costs the outline at most its own odd fields", async () => {
   expect(read).toEqual([...manifest.binder, { ...node, title: "", order: 0 }]);
 });
 
-test("a section that no longer says it is a folder hides none of its scenes", async () => {
+test.each([
+  ["Manuscrito", { kind: 7 }],
+  ["Manuscrito", { role: 7 }],
+  ["Uno", { parentId: "nobody" }],
+])("a scene stays in sight when «%s» has %o", async (title, odd) => {
   const manifest = await store.getManifest();
-  const [section, ...others] = manifest.binder;
-  const { node } = createNode(manifest.binder, { kind: "text", title: "Uno", parentId: section?.id ?? "" });
-  const stored = { ...manifest, binder: [{ ...section, kind: 7 }, ...others, node] };
-  await files.writeTextAtomic(`${ROOT}/project.json`, JSON.stringify(stored));
-  const { binder: read } = await store.getManifest();
-  expect(read[0]).toMatchObject({ id: section?.id, kind: "folder" });
-  expect(read.at(-1)).toEqual(node);
+  const parentId = manifest.binder[0]?.id ?? "";
+  const { binder, node } = createNode(manifest.binder, { kind: "text", title: "Uno", parentId });
+  const damaged = binder.map((each) => (each.title === title ? { ...each, ...odd } : each));
+  await files.writeTextAtomic(`${ROOT}/project.json`, JSON.stringify({ ...manifest, binder: damaged }));
+  expect(sectionOf((await store.getManifest()).binder, node.id)).toBe("manuscript");
 });
 
 test("a title of many pages is cut for the screens, and stays whole in its record", async () => {

@@ -96,14 +96,12 @@ export function isManifest(value: unknown): value is ProjectManifest {
 /** One odd node must not cost the author the whole outline. */
 export function mendManifest(manifest: ProjectManifest): ProjectManifest {
   const { rev, title, author, binder } = manifest;
-  const nodes = readBinder(binder);
-  const isDamaged = nodes.length < binder.length || nodes.some((node, i) => node !== binder[i]);
   return withShortTitle({
     ...manifest,
     rev: readRev(rev),
     title: isText(title) ? title : UNTITLED,
     author: isText(author) ? author : undefined,
-    binder: isDamaged ? mendBinder(nodes) : nodes, // a folder that no longer says it is one would hide its scenes
+    binder: mendBinder(readBinder(binder)),
   });
 }
 
