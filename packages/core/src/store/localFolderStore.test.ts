@@ -79,7 +79,12 @@ test("another text that a shared drive puts in place of the one that was read is
     await expect(saving).rejects.toMatchObject({ name: "RevisionConflictError" });
   }
   expect(await store.loadDocument(scene.id)).toEqual(theirs);
-  expect(await store.saveDocument(withText(found, "dos, del portátil"), 1)).toMatchObject({ rev: 2 });
+  const saved = await store.saveDocument(withText(found, "dos, del portátil"), 1);
+  for (const other of [theirs, { ...theirs, rev: 2 }]) {
+    await files.writeTextAtomic(`${ROOT}/docs/${scene.id}.json`, JSON.stringify(other)); // an older one first
+    await store.loadDocument(scene.id);
+  }
+  await expect(store.saveDocument(saved, 2)).rejects.toMatchObject({ name: "RevisionConflictError" });
 });
 
 test("what was saved last in a scene has a copy when a shared drive puts another computer's text in its place", async () => {

@@ -38,8 +38,11 @@ export function createRecordFiles(options: RecordFilesOptions) {
   const { fs, paths, now, backups, onRestored } = options;
   /** The sound files met so far. As long as a file keeps its version, its revision is known without reading it. */
   const met = new Map<string, MetFile>();
-  /** When those were written that a file had with its present revision: on a shared drive there may be several. */
-  const timesMet = new Map<string, { readonly rev: number; readonly times: Set<string> }>();
+  /**
+   * When those were written that a file had with one revision: on a shared drive there may be several. It also puts older ones in
+   * place, so the higher revisions stay known.
+   */
+  const timesMet = new Map<string, Map<number, Set<string>>>();
   /** When those were written that the last saves have replaced. Whatever else turns up in such a file was not made here. */
   const replaced = new Map<string, readonly string[]>();
   /** A copy is made of what a save replaces, so what was saved last in each file has none yet. */
@@ -207,14 +210,15 @@ export function createRecordFiles(options: RecordFilesOptions) {
   function meet(file: string, version: FileVersion, { value, length }: Sound<RecordVersion>, isOwnWork: boolean): void {
     const { rev, updatedAt } = value;
     met.set(file, { state: "sound", value: { rev, updatedAt }, length, version, isOwnWork });
-    if (timesMet.get(file)?.rev !== rev) timesMet.set(file, { rev, times: new Set() });
-    timesMet.get(file)?.times.add(updatedAt);
+    const times = timesMet.get(file) ?? new Map<number, Set<string>>();
+    for (const other of times.keys()) if (other < rev) times.delete(other);
+    timesMet.set(file, times.set(rev, (times.get(rev) ?? new Set()).add(updatedAt)));
   }
 
   /** A time that no such text had tells nothing: whoever joins two outlines gives the result one of its own. */
   function isReplaced(file: string, seen: RecordVersion, { rev, updatedAt }: RecordVersion): boolean {
-    const known = timesMet.get(file);
-    return known?.rev === rev && known.times.has(seen.updatedAt) && seen.updatedAt !== updatedAt;
+    const isKnown = timesMet.get(file)?.get(rev)?.has(seen.updatedAt) ?? false;
+    return isKnown && seen.updatedAt !== updatedAt;
   }
 
   /** Not told by the file's version: some drives round its time later, and programs that sync a folder touch its files. */
