@@ -11,5 +11,12 @@ export function joinParts(texts: Stretch<string>): readonly string[] {
     const parts = [...new Set([...place.ours, ...place.theirs])].filter((text) => !isReplaced(text));
     return parts.filter((text) => !parts.some((other) => other !== text && other.includes(text)));
   });
-  return joined ?? [];
+  return withoutRepeats(joined ?? [], texts);
+}
+
+/** What each of them put on another side of the same part stands there once. */
+function withoutRepeats(parts: readonly string[], { ours, theirs }: Stretch<string>): readonly string[] {
+  const timesIn = (list: readonly string[], text: string) => list.filter((other) => other === text).length;
+  const mostOf = (text: string) => Math.max(timesIn(ours, text), timesIn(theirs, text));
+  return parts.filter((text, place) => timesIn(parts.slice(0, place), text) < mostOf(text));
 }

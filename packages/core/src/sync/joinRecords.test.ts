@@ -34,6 +34,7 @@ test.each([
   ],
   ["a text that one has written on in", "¿Es?", "¿Es tarde?", "¿Es tarde? Mirar el mapa.", "¿Es tarde? Mirar el mapa."],
   ["what both have added to it", "¿Es?", "¿Es? Mirar.", "¿Es? Preguntar. Ya.", "¿Es? Preguntar. Ya. Mirar."],
+  ["what both have added, each on another side", "¿Es?", "¿Es? Mirar.", "Mirar. ¿Es?", "Mirar. ¿Es?"],
   ["what each has taken out of it", "¿Es? Mirar.", "¿Es?", "Mirar.", ""],
   ["two texts of which nobody knows the past", null, "Ana", "Bruno", "Bruno / Ana"],
   ["a third one on top of both", "Bruno / Ana", "Bruno / Ana / Eva", "Bruno / Inés", "Bruno / Inés / Eva"],
