@@ -34,3 +34,19 @@ test("a box that the author rests in shows what was written elsewhere, but keeps
   await userEvent.keyboard(" del todo"); // the caret stands behind the same words
   await expect.poll(() => saved.at(-1)).toBe("El faro se apaga del todo, y nadie sube.");
 });
+
+test.each([
+  ["below them", "El faro se apaga.\n\nLlueve.", "El faro se apaga. Ya.\n\nLlueve."],
+  ["before them", "Llueve. El faro se apaga.", "Llueve. El faro se apaga. Ya."],
+  ["behind them", "El faro se apaga. Llueve.", "El faro se apaga. Ya. Llueve."],
+])("who rests after a space goes on behind the same words when others come %s", async (_place, other, result) => {
+  show(<Synopsis />);
+  const box = page.getByLabelText("Sinopsis");
+  await box.click();
+  await userEvent.keyboard("{Control>}{End}{/Control} se apaga. ");
+  await expect.poll(() => saved.at(-1)).toBe("El faro se apaga. ");
+  store(other);
+  await expect.element(page.getByText("Llueve.")).toBeVisible();
+  await userEvent.keyboard("Ya.");
+  await expect.element(box).toHaveValue(result);
+});

@@ -46,13 +46,21 @@ export function useDraft<Box extends HTMLInputElement | HTMLTextAreaElement>(
   const followStored = useEffectEvent(() => {
     if (typed === null || saved.current === null) return;
     if (isTidied(stored, saved.current)) before.current = stored;
-    else if (typed === saved.current) {
-      const box = kept.ref.current;
-      if (box && box === document.activeElement) caret.current = placeAgain(typed, box.selectionStart, stored);
-      setTyped(null);
-      saved.current = null;
-    }
+    else if (typed === saved.current) show(stored);
   });
+  /** Whoever writes on does so behind the same words, and behind the space that was typed for the next one. */
+  function show(other: string): void {
+    const box = kept.ref.current;
+    const [words = "", typedSpace = ""] = typed?.slice(0, box?.selectionStart ?? 0).split(/(\s*)$/) ?? [];
+    const known = words.slice(-KNOWN_BY);
+    const space = other.includes(known) ? typedSpace : "";
+    const place = other.includes(known) ? other.indexOf(known) + known.length : partingOf(words, other);
+    if (box && box === document.activeElement) caret.current = place + space.length;
+    saved.current = space ? other.slice(0, place) + space + other.slice(place) : null;
+    setTyped(saved.current);
+    before.current = other;
+  }
+
   // biome-ignore lint/correctness/useExhaustiveDependencies: only another stored text is a reason
   useEffect(() => followStored(), [stored]);
 
@@ -83,17 +91,10 @@ function isTidied(stored: string, typed: string): boolean {
   return long.startsWith(short);
 }
 
-/** Behind the same letters, wherever these stand in the other text, or else behind the last one that both begin with. */
-function placeAgain(text: string, caret: number | null, other: string): number | null {
-  if (caret === null) return null;
-  const letters = text.slice(Math.max(0, caret - KNOWN_BY), caret);
-  const place = other.indexOf(letters);
-  if (place >= 0) return place + letters.length;
-  const parting = text
-    .slice(0, caret)
-    .split("")
-    .findIndex((letter, i) => letter !== other[i]);
-  return parting < 0 ? caret : parting;
-}
-
 const KNOWN_BY = 20;
+
+/** Where two texts that begin alike go apart. */
+function partingOf(text: string, other: string): number {
+  const place = text.split("").findIndex((letter, i) => letter !== other[i]);
+  return place < 0 ? text.length : place;
+}

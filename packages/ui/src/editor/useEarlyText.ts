@@ -8,7 +8,7 @@ import { typeIntoScene } from "./typeIntoScene";
  * very moment, its text is put where it was meant to go.
  */
 export function useEarlyText(field: RefObject<HTMLTextAreaElement | null>, sceneId: string, start: StoryRange): void {
-  const { addEarlyText, registerTextBox } = useController();
+  const { store, addEarlyText, registerTextBox } = useController();
   useEffect(() => {
     const { current } = field;
     const carry = () => {
@@ -17,10 +17,13 @@ export function useEarlyText(field: RefObject<HTMLTextAreaElement | null>, scene
       current.value = "";
       void addEarlyText(sceneId, (content) => typeIntoScene(sceneId, content, start, typed));
     };
-    const forget = registerTextBox(carry);
+    const forget = registerTextBox(() => {
+      const { editing } = store.getState();
+      if (!editing || editing.isLocked) carry(); // else the rest of the sentence would come before its beginning
+    });
     return () => {
       forget();
       carry();
     };
-  }, [field, addEarlyText, registerTextBox, sceneId, start]);
+  }, [field, store, addEarlyText, registerTextBox, sceneId, start]);
 }

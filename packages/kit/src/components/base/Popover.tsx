@@ -24,8 +24,9 @@ export function Popover({ label, text, icon, children, ...rest }: PopoverProps) 
   const holder = useRef<FocusHolder>(null);
 
   function rememberHolder() {
-    const isInside = button.current?.parentElement?.contains(document.activeElement);
-    if (!isInside) holder.current = rememberFocus();
+    const { activeElement } = document;
+    if (button.current?.parentElement?.contains(activeElement)) return;
+    holder.current = activeElement instanceof HTMLButtonElement ? null : rememberFocus(); // from there, this one is the next
   }
 
   function close() {

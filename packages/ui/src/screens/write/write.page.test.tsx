@@ -200,6 +200,7 @@ test("what is typed after another scene was chosen goes into that one, however l
   const letMarCome = outside.holding("loadDocument");
   void controller.select(idOf("Mar"));
   await userEvent.keyboard("Ni ");
+  void controller.settle(); // as before a book is compiled
   await openText().click();
   await userEvent.keyboard("las ");
   await page.getByRole("treeitem", { name: "Mar" }).click();
