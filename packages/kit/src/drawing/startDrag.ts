@@ -4,6 +4,8 @@ import type { ScreenPoint, ScreenTravel } from "./units";
 export interface Drag {
   /** A press that travels less stays a press: the click and the double click come as always. With 0 the press itself is a drag. */
   readonly thresholdPx?: number;
+  /** From there on the pointer is held wherever it goes. A double click of a hand that trembles less reaches what was pressed. */
+  readonly heldFromPx?: number;
   /** Told at every move how far the pointer is from where it was pressed. */
   readonly onMove: (travel: ScreenTravel, pointer: PointerEvent) => void;
   /** The author let go after moving. */
@@ -15,7 +17,7 @@ export interface Drag {
 /** What follows a press of the pointer until it is let go, wherever it goes meanwhile. */
 export function startDrag(
   press: Pick<PointerEvent, "pointerId" | "currentTarget"> & ScreenPoint,
-  { thresholdPx = 3, onMove, onDrop, onCancel }: Drag,
+  { thresholdPx = 3, heldFromPx = thresholdPx, onMove, onDrop, onCancel }: Drag,
 ): void {
   const { pointerId, clientX, clientY } = press;
   const holder = press.currentTarget as Element;
@@ -23,19 +25,18 @@ export function startDrag(
   const { signal } = listening;
   let moving = false;
 
-  const begin = () => {
+  const travelTo = (distancePx: number) => {
     moving = true;
     // Not before: whoever holds the pointer also gets the click, and the thing that was pressed would never hear of it.
-    holder.setPointerCapture(pointerId);
+    if (distancePx >= heldFromPx) holder.setPointerCapture(pointerId);
   };
   const onPointerMove = (pointer: PointerEvent) => {
     if (pointer.pointerId !== pointerId) return;
     const travel = { rightPx: pointer.clientX - clientX, downPx: pointer.clientY - clientY };
-    if (!moving) {
-      if (Math.hypot(travel.rightPx, travel.downPx) < thresholdPx) return;
-      if (!holder.isConnected) return listening.abort();
-      begin();
-    }
+    const distancePx = Math.hypot(travel.rightPx, travel.downPx);
+    if (!moving && distancePx < thresholdPx) return;
+    if (!moving && !holder.isConnected) return listening.abort();
+    travelTo(distancePx);
     onMove(travel, pointer);
   };
   const cancel = () => {
@@ -67,7 +68,7 @@ export function startDrag(
   window.addEventListener("pointercancel", (pointer) => pointer.pointerId === pointerId && cancel(), { signal });
   window.addEventListener("keydown", onKeyDown, { signal, capture: true });
   holder.addEventListener("lostpointercapture", cancel, { signal });
-  if (thresholdPx === 0) begin();
+  if (thresholdPx === 0) travelTo(0);
 }
 
 const STEADY_KEYS: ReadonlySet<string> = new Set(["Shift", "Control", "Alt", "AltGraph", "Meta", " "]);

@@ -115,6 +115,7 @@ export function useWriting(ground: RefObject<HTMLElement | null>, flow: Flow): W
     startDrag(
       { pointerId, clientX, clientY, currentTarget: ground.current },
       {
+        heldFromPx: TREMBLING_PX,
         onMove({ rightPx, downPx }, moved) {
           const next = hitAt(moved);
           const isMeant = Math.hypot(rightPx, downPx) > TREMBLING_PX || isSameText(hitAt({ clientX, clientY }), hit);

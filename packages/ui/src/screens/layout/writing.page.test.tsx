@@ -249,6 +249,23 @@ test("pressed twice to the right of a verse, its last word is chosen and the nex
   await expect.poll(() => plain(blockOf("Ida", 0))).toBe("la sal\nel mar");
 });
 
+test("pressed twice by a hand that trembles, a word is chosen all the same", async () => {
+  const { blockOf, press } = await openPages({ "I/Ida": ["mar"] });
+  await press("Ida", 0);
+  const { send } = cdp() as unknown as Keyboard;
+  const { x: left, y: top } = frameElement?.getBoundingClientRect() ?? new DOMRect();
+  const { x, y } = blockOf("Ida", 0)?.getBoundingClientRect() ?? new DOMRect();
+  const mouse = (type: string, movedPx: number, clickCount: number) =>
+    send("Input.dispatchMouseEvent", { type, x: left + x + 12 + movedPx, y: top + y + 6, button: "left", clickCount });
+  for (const clickCount of [1, 2]) {
+    await mouse("mousePressed", 0, clickCount);
+    await mouse("mouseMoved", 4, 0);
+    await mouse("mouseReleased", 4, clickCount);
+  }
+  await userEvent.keyboard("sal");
+  await expect.poll(() => plain(blockOf("Ida", 0))).toBe("sal");
+});
+
 test("a page larger than the window follows the caret, also onto the next one", async () => {
   const { press } = await openPages({ "I/Ida": Array(9).fill(LONG) });
   await page.getByRole("button", { name: "Una página", exact: true }).click();
