@@ -93,7 +93,10 @@ export function BoardList({ kind, boards, onOpen }: BoardListProps) {
                   text={t("boards.removeQuestion", { name: board.name })}
                   yes={t("boards.removeButton")}
                   no={t("boards.cancel")}
-                  onYes={() => void remove(board.id)}
+                  onYes={() => {
+                    setLeavingId(null); // it may come back
+                    void remove(board.id);
+                  }}
                   onNo={() => setLeavingId(null)}
                 />
               )}

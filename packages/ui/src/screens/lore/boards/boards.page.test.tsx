@@ -57,6 +57,8 @@ test("a board is named, made, renamed and taken away by keyboard", async () => {
   await expect.element(page.getByRole("region", { name: "Árboles genealógicos" })).toHaveFocus();
   await controller.settle();
   expect(getState().boards).toMatchObject([{ name: "Los Solvane", deletedAt: expect.any(String) }]);
+  await controller.boards.restore(getState().boards[0]?.id ?? "");
+  await expect.element(button("Quitar Los Solvane")).toBeVisible(); // not the question again
 });
 
 test("a name leads to the boards on which it stands, but not into a hidden section", async () => {
