@@ -41,7 +41,7 @@ export function createManuscriptReader(): ManuscriptReader {
       throw new ImportError("corrupt", "El archivo está dañado o es demasiado complicado para leerlo.");
     })) as [ManuscriptAnswer];
     if ("manuscript" in answer) return answer.manuscript;
-    throw new ImportError(answer.code, answer.message);
+    throw new ImportError(answer.code, answer.message, answer.warnings);
   };
 
   return {

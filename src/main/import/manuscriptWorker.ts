@@ -23,7 +23,7 @@ async function answerTo(file: ManuscriptFile, options: ImportOptions): Promise<M
   try {
     return { manuscript: await parseManuscriptFile(file, options) };
   } catch (error) {
-    if (error instanceof ImportError) return { code: error.code, message: error.message };
+    if (error instanceof ImportError) return { code: error.code, message: error.message, warnings: error.warnings };
     console.error(error);
     return { code: "corrupt", message: "El archivo está dañado y no se pudo leer." };
   }

@@ -1,5 +1,5 @@
 import { DomainError } from "../record/errors";
-import type { ImportProblem } from "./importReport";
+import type { ImportProblem, ImportWarning } from "./importReport";
 
 /** Why a file cannot be imported. The others go on. */
 export class ImportError extends DomainError {
@@ -7,6 +7,8 @@ export class ImportError extends DomainError {
   constructor(
     readonly code: ImportProblem["code"],
     message: string,
+    /** What the file holds in place of a text. */
+    readonly warnings?: readonly ImportWarning[],
   ) {
     super(message);
   }

@@ -279,6 +279,12 @@ test.each<[string, string, string, readonly string[], ImportOptions?]>([
     ["Мир caña caña•α—ñ"],
   ],
   [
+    "pictures of RTF that stand there twice, and signs before the items of a list",
+    "a.rtf",
+    "{\\rtf1{\\*\\listtable{\\leveltext\\u61589 ?;}}{\\listtext\\pard\\plain \\u61589\\'3f\\tab}Uno{\\*\\shppict{\\pict 00}}{\\nonshppict{\\pict 00}}{\\shp{\\*\\shpinst{\\sp{\\sn pib}{\\sv{\\pict 00}}}}}}",
+    ["• Uno", "images 2"],
+  ],
+  [
     "words that Word puts above others in RTF",
     "a.rtf",
     `{\\rtf1 Uno {\\field{\\*\\fldinst { EQ \\\\* "Font:Arial" \\\\o(\\\\s\\\\up 10(gu\\u237\\'eda),base)}}{\\fldrslt {}}}}`,
@@ -511,6 +517,11 @@ test("a book is cut at its chapters when it has at least two, and nothing before
   ]);
   expect(await titles("Antes de\n\n# Uno")).toEqual(["null 3"]);
   expect(await titles("# Uno\n\n# Dos", false)).toEqual(["null 2"]);
+});
+
+test("a file that holds something else than a text says what it is", async () => {
+  const warnings = [{ code: "images", count: 1 }];
+  await expect(read("a.md", "![El faro](faro.jpg)")).rejects.toMatchObject({ code: "empty", warnings });
 });
 
 test.each<[string, string, string | Uint8Array]>([

@@ -75,6 +75,8 @@ export interface ImportProblem {
   readonly path: string;
   readonly code: "unreadable" | "unsupported" | "empty" | "too-large" | "corrupt" | "save-failed";
   readonly message: string;
+  /** What a file without a text holds. Older reports don't say it. */
+  readonly warnings?: readonly ImportWarning[];
 }
 
 export interface ImportReport {

@@ -23,7 +23,7 @@ export async function parseManuscriptFile(
   if (bytes.length > MAX_FILE_BYTES) throw new ImportError("too-large", "El archivo pesa más de 50 MB.");
   const manuscript = await READERS[format](bytes, options);
   if (manuscript.sections.every(({ content }) => content === EMPTY_DOCUMENT)) {
-    throw new ImportError("empty", "El archivo no tiene texto.");
+    throw new ImportError("empty", "El archivo no tiene texto.", manuscript.warnings);
   }
   if (manuscript.sections.some(({ content }) => nodesIn(content).length > MAX_PARAGRAPHS)) {
     throw new ImportError("too-large", "El archivo tiene demasiados párrafos para una sola escena.");

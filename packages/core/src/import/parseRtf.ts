@@ -8,6 +8,7 @@ import { Warnings } from "./importWarnings";
 import { manuscriptFrom } from "./manuscriptFrom";
 import { RtfFonts } from "./rtfFonts";
 import { RtfText } from "./rtfText";
+import { isPrivate } from "./signInFont";
 
 /** Keeps text, paragraphs, bold, italics and underlining. */
 export function parseRtf(bytes: Uint8Array, options: ImportOptions = {}): ParsedManuscript {
@@ -72,7 +73,7 @@ export function parseRtf(bytes: Uint8Array, options: ImportOptions = {}): Parsed
   /** Also behind «\\*», which is for programs that don't know the word. */
   const enter = (place: Group["place"]) => set({ place: groups.at(-1)?.place === "text" ? place : "nowhere" });
   const leaveOut = (code: ImportWarningCode) => () => {
-    warnings.add(code);
+    if (groups.at(-1)?.place === "text") warnings.add(code);
     skip();
   };
   const openBox = () => {
@@ -83,6 +84,7 @@ export function parseRtf(bytes: Uint8Array, options: ImportOptions = {}): Parsed
     instruction = "";
   };
   const underline = setMark("underline");
+  const startMarker = () => set({ isMarker: true });
   const startLargeLetter = () => set({ isLargeLetter: true });
   const actions = new Map<string, (value?: number) => void>(
     Object.entries({
@@ -96,7 +98,9 @@ export function parseRtf(bytes: Uint8Array, options: ImportOptions = {}): Parsed
       cell: () => write(" "),
       nestcell: () => write(" "),
       u(code = 0) {
-        write(fonts.sign(group.font, code & 0xffff)); // which takes negative codes too
+        const sign = code & 0xffff; // which takes negative codes too
+        if (group.isMarker && isPrivate(sign)) write("•");
+        else if (group.place !== "nowhere") write(fonts.sign(group.font, sign));
         toSkip = group.fallbackLength;
       },
       uc: (length = 1) => set({ fallbackLength: Math.max(0, length) }),
@@ -134,12 +138,20 @@ export function parseRtf(bytes: Uint8Array, options: ImportOptions = {}): Parsed
       shptxt: openBox,
       dptxbxtext: openBox,
       sn: startInstruction,
-      sv: () => (instruction === "gtextUNICODE" ? openBox() : skip()), // letters that were drawn, or how a shape looks
+      /** Letters that were drawn, a picture, or how a shape looks. */
+      sv() {
+        const isPicture = /^(?:pib|fillBlip)$/.test(instruction);
+        if (instruction === "gtextUNICODE") openBox();
+        else if (!isPicture) skip();
+      },
       fldinst: startInstruction,
       fldrslt() {
         if (isFollowed) skip();
         isFollowed = false;
       },
+      listtext: startMarker,
+      pntext: startMarker,
+      shppict: () => enter("text"), // followed by the same picture for older programs
       pict: leaveOut("images"),
       object: leaveOut("images"),
       annotation: leaveOut("comments"),
@@ -206,6 +218,8 @@ interface Group {
   readonly isHidden: boolean;
   readonly isRaised: boolean;
   readonly isCapital: boolean;
+  /** What begins an item of a list. Its sign may be of a font that the file doesn't name. */
+  readonly isMarker: boolean;
   /** The sides of the paragraph on which a line is drawn, by their first letters in English. */
   readonly edges: string;
   /** That of a chapter stands in a paragraph of its own. */
@@ -214,7 +228,15 @@ interface Group {
 
 const PLAIN = { marks: {}, isDeleted: false, isHidden: false, isRaised: false, isCapital: false };
 
-const OUTERMOST: Group = { ...PLAIN, place: "text", font: 0, fallbackLength: 1, edges: "", isLargeLetter: false };
+const OUTERMOST: Group = {
+  ...PLAIN,
+  place: "text",
+  font: 0,
+  fallbackLength: 1,
+  isMarker: false,
+  edges: "",
+  isLargeLetter: false,
+};
 
 /** No program writes more than some dozens. */
 const MAX_DEPTH = 1000;
@@ -225,7 +247,7 @@ const TOKEN = /\\(?:([a-z]+)(-?\d+)? ?|'(..)|([^a-z]))|([^\\{}\r\n]+)|[{}]|[\r\n
 const SKIPPED_DESTINATIONS = words(
   `colortbl stylesheet info header headerl headerr headerf footer footerl footerr footerf listtable listoverridetable
   rsidtbl generator themedata datastore latentstyles xmlnstbl colorschememapping pnseclvl revtbl template private
-  shprslt xe tc tcn`,
+  shprslt nonshppict xe tc tcn`,
 );
 
 function words(text: string): readonly string[] {

@@ -40,6 +40,9 @@ const FILES_PER_SAVE = 25;
 /** Each waits for the disk more than once, and the disk writes many as fast as one. */
 const FILES_AT_ONCE = 8;
 
+/** What a file is that no reader was ready for. */
+const DAMAGED: Pick<ImportError, "code" | "warnings"> = { code: "corrupt" };
+
 /** What came of a file. */
 type Brought = { readonly file: ImportFileEntry } & (
   | { readonly problem: ImportProblem }
@@ -108,8 +111,8 @@ export async function runImport(args: ImportRunArgs): Promise<ImportResult> {
       return { file, ...(await readFile(file)) };
     } catch (error) {
       if (signal?.aborted && !(error instanceof ImportError)) return null; // stopped while it was being read
-      const code = error instanceof ImportError ? error.code : "corrupt";
-      return { file, problem: { path: file.path, code, message: reasonOf(error) } };
+      const { code, warnings } = error instanceof ImportError ? error : DAMAGED;
+      return { file, problem: { path: file.path, code, message: reasonOf(error), warnings } };
     }
   }
 

@@ -1,4 +1,4 @@
-import { formatCount, type ImportResult, type ImportWarningCode, isDeleted } from "@marlevo/core";
+import { formatCount, type ImportResult, type ImportWarning, type ImportWarningCode, isDeleted } from "@marlevo/core";
 import { Disclosure } from "@marlevo/kit";
 import { t } from "../../i18n/t";
 import { FileNames } from "./FileNames";
@@ -54,14 +54,12 @@ export function ImportReportView({ result }: { readonly result: ImportResult }) 
           </Disclosure>
         )}
         {warnings.size > 0 && (
-          <Disclosure open={WORDS_LEFT_BEHIND.some((code) => warnings.has(code))} title={t("import.warnings")}>
+          <Disclosure open={LEFT_BEHIND.some((code) => warnings.has(code))} title={t("import.warnings")}>
             <p className="mlv-small">{t("import.warningsHint")}</p>
             {[...warnings].map(([code, files]) => (
               <div key={code}>
-                <p>
-                  {formatCount(files.reduce((sum, { count }) => sum + count, 0))} · {t(`import.warningLabels.${code}`)}
-                </p>
-                {WORDS_LEFT_BEHIND.includes(code) && (
+                <p>{labelOf({ code, count: files.reduce((sum, { count }) => sum + count, 0) })}</p>
+                {LEFT_BEHIND.includes(code) && (
                   <FileNames names={files.map(({ path, count }) => `${pathBelow(sourcePath, path)}: ${count}`)} />
                 )}
               </div>
@@ -71,10 +69,10 @@ export function ImportReportView({ result }: { readonly result: ImportResult }) 
         <LeftOut title={t("import.skipped")} folder={sourcePath} skipped={skipped} />
         {errors.length > 0 && (
           <Disclosure open title={`${t("import.errors")}: ${formatCount(errors.length)}`}>
-            {errors.map(({ path, code, message }) => (
+            {errors.map(({ path, code, message, warnings = [] }) => (
               <div key={path}>
                 <b>{t(`import.errorCodes.${code}`)}</b> · <span className="mlv-own">{pathBelow(sourcePath, path)}</span>
-                <p className="mlv-small">{message}</p>
+                <p className="mlv-small">{[message, ...warnings.map(labelOf)].join(" ")}</p>
               </div>
             ))}
           </Disclosure>
@@ -89,14 +87,21 @@ export function ImportReportView({ result }: { readonly result: ImportResult }) 
   );
 }
 
-/** The author wrote them, so the files where they still are have to be named. */
-const WORDS_LEFT_BEHIND: readonly ImportWarningCode[] = [
+/** The author would miss them, so the files where they still are have to be named. */
+const LEFT_BEHIND: readonly ImportWarningCode[] = [
+  "images",
   "footnotes",
   "comments",
   "hiddenText",
+  "symbols",
+  "damagedLetters",
   "insertedFiles",
   "missing",
 ];
+
+function labelOf({ code, count }: ImportWarning): string {
+  return t(`import.warningLabels.${code}`, { count });
+}
 
 /** Files that came in once and don't again, whose text the author may look for in vain. */
 function trashedOf({ report: { unchanged }, manifest: { binder } }: ImportResult): readonly string[] {

@@ -59,7 +59,7 @@ test("the author looks through the files, chooses how they come in, and reads th
   await expect.element(dialog).toHaveTextContent("No se pudo leer · Notas/Roto.md");
   await expect.element(button("Cerrar")).toHaveFocus();
   await dialog.getByText("Lo que no se pudo traer").click();
-  await expect.element(dialog).toHaveTextContent("2 · guiones cortos de diálogo cambiados a raya");
+  await expect.element(dialog).toHaveTextContent("2 guiones cortos de diálogo cambiados a raya");
   await userEvent.keyboard("{Escape}");
   await expect.element(dialog).not.toBeInTheDocument();
   expect(await savedTextOf("Uno")).toBe("—¿Vienes?\n—No.");
@@ -73,13 +73,15 @@ test("the files whose notes and comments stay behind are named where the author 
     warnings: [{ code: "comments", count }],
   });
   const imported = [file("Uno.docx", 2), file("II/Dos.docx", 5)];
-  const nothing = { totals: {}, unchanged: [], changed: [], skipped: [], errors: [] };
-  const report = { ...nothing, sourcePath: "/textos", imported } as unknown as ImportReport;
+  const nothing = { totals: {}, unchanged: [], changed: [], skipped: [] };
+  const errors = [{ path: "/textos/Tres.docx", message: "Vacío.", warnings: [{ code: "insertedFiles", count: 1 }] }];
+  const report = { ...nothing, sourcePath: "/textos", imported, errors } as unknown as ImportReport;
   show(
     <ImportReportView result={{ report, reportPath: null, manifest: { binder: [] as Binder } as ProjectManifest }} />,
   );
-  await expect.element(page.getByText("7 · comentarios (no se importan)")).toBeVisible();
+  await expect.element(page.getByText("7 comentarios (no se importan)")).toBeVisible();
   await expect.element(page.getByText("II/Dos.docx: 5")).toBeVisible();
+  await expect.element(page.getByText("Vacío. 1 archivo insertado dentro de un .docx (no se importa)")).toBeVisible();
 });
 
 test("whoever imports a file again that is in the trash hears where it is", async () => {
