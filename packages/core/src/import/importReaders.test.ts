@@ -169,8 +169,8 @@ test.each<[string, string, string, readonly string[], ImportOptions?]>([
   [
     "code of a page",
     "a.md",
-    "<div>Uno<br>dos</div>\n\n<!-- no -->\n\n<hr>\n\ntres<br/>cuatro",
-    ["Uno|dos", "***", "tres|cuatro", "comments 1"],
+    '<div>Uno<br>dos</div>\n\n<!-- no -->\n\n<hr>\n\ntres<br/>cuatro <img src="a.png">\n\n<table><colgroup><col></colgroup><td>seis</table>',
+    ["Uno|dos", "***", "tres|cuatro", "seis", "comments 1", "images 1"],
   ],
   [
     "scripts of a page, and what only looks like one",

@@ -46,7 +46,7 @@ export function parseMarkdown(bytes: Uint8Array, options: ImportOptions = {}): P
           if (token.codeBlockStyle === "indented") return blocksOf(lex(token.text.replace(/^[ \t]+/gm, "")));
           return paragraph([{ text: token.text }]);
         case "html":
-          warnings.add("comments", token.text.split("<!--").length - 1);
+          countLeftOut(token.text);
           return /^\s*<hr\b[^>]*>\s*$/i.test(token.text)
             ? { type: "sceneBreak" }
             : paragraph([{ text: textOfHtml(token.text) }]);
@@ -76,7 +76,7 @@ export function parseMarkdown(bytes: Uint8Array, options: ImportOptions = {}): P
           const tag = token.text.trim().toLowerCase();
           if (tag === "<u>") current = { ...marks, underline: true };
           if (tag === "</u>") current = marks;
-          if (tag.startsWith("<!--")) warnings.add("comments");
+          countLeftOut(tag);
           return { ...current, text: textOfHtml(token.text) };
         }
         case "text":
@@ -89,6 +89,11 @@ export function parseMarkdown(bytes: Uint8Array, options: ImportOptions = {}): P
           return { ...current, text: token.raw };
       }
     });
+  }
+
+  function countLeftOut(html: string): void {
+    warnings.add("comments", html.split("<!--").length - 1);
+    warnings.add("images", html.split(/<img\b/i).length - 1);
   }
 
   return manuscriptFrom("md", blocksOf(lex(withWholeWords(text, isCut))), options, warnings);
@@ -188,4 +193,4 @@ const UNCLOSED = /^ {0,3}<(?:!--(?!.*?-->)|(script|style|pre|textarea)\b(?!.*?<\
 
 /** Only these: «<buscar un nombre>» is the author's own note. */
 const TAG =
-  /<\/?(?:a|abbr|article|b|big|blockquote|body|center|cite|code|del|div|em|font|footer|h[1-6]|head|header|hr|html|i|img|ins|li|main|mark|ol|p|pre|q|s|section|small|span|strike|strong|su[bp]|table|tbody|t[dhr]|thead|u|ul)\b[^>]*>/gi;
+  /<\/?(?:a|abbr|article|b|big|blockquote|body|caption|center|cite|code|col|colgroup|del|div|em|figcaption|figure|font|footer|h[1-6]|head|header|hr|html|i|img|ins|li|main|mark|ol|p|pre|q|s|section|small|span|strike|strong|su[bp]|table|tbody|t[dhr]|tfoot|thead|u|ul)\b[^>]*>/gi;
