@@ -19,9 +19,13 @@ export function frameAt(
   return (
     under.find((view) => view.content.kind === "image" || view.content.kind === "shape" || isOnLetter(view)) ??
     under.find(({ content }) => content.kind !== "story") ??
-    under[0]
+    under[0] ??
+    framesAt(views, point, BESIDE_MM).find(({ content }) => content.kind === "story")
   );
 }
+
+/** Whoever presses before the first letter of a line easily presses beside the book's text. */
+const BESIDE_MM = 2;
 
 /** The next frame below one, and from the lowest the uppermost again. */
 export function frameBelow(
@@ -34,8 +38,10 @@ export function frameBelow(
 }
 
 /** The one drawn last comes first. */
-function framesAt(views: readonly FrameView[], { x, y }: PagePoint): readonly FrameView[] {
-  return views.filter((it) => x >= it.x && x <= it.x + it.width && y >= it.y && y <= it.y + it.height).reverse();
+function framesAt(views: readonly FrameView[], { x, y }: PagePoint, around = 0): readonly FrameView[] {
+  const isIn = (place: number, start: number, length: number) =>
+    place >= start - around && place <= start + length + around;
+  return views.filter((it) => isIn(x, it.x, it.width) && isIn(y, it.y, it.height)).reverse();
 }
 
 /** Whether a letter of a frame stands under a point of the window. */

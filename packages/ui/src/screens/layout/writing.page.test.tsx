@@ -266,6 +266,14 @@ test("pressed twice by a hand that trembles, a word is chosen all the same", asy
   await expect.poll(() => plain(blockOf("Ida", 0))).toBe("sal");
 });
 
+test("a press a little to the left of a line puts the caret before its first letter", async () => {
+  const { blockOf } = await openPages({ "I/Ida": ["uno", "dos"] });
+  await expect.poll(() => blockOf("Ida", 1)).not.toBeNull();
+  await userEvent.click(blockOf("Ida", 1) as HTMLElement, { position: { x: -3, y: 4 }, force: true });
+  await userEvent.keyboard("Y ");
+  await expect.poll(() => plain(blockOf("Ida", 1))).toBe("Y dos");
+});
+
 test("a page larger than the window follows the caret, also onto the next one", async () => {
   const { press } = await openPages({ "I/Ida": Array(9).fill(LONG) });
   await page.getByRole("button", { name: "Una página", exact: true }).click();
