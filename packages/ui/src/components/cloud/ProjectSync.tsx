@@ -16,13 +16,14 @@ export function ProjectSync({ cloud, account, operation }: AccountProps) {
   const { sync, projectSyncEnabled, isOfOtherAccount, isOfOtherFolder, email } = account;
   const { setStatus } = useCloudStore();
   const { settle, openAsOwnBook } = useController();
-  const [question, ask] = useState<"otherAccount" | "sameBook" | null>(isOfOtherFolder ? "sameBook" : null);
+  const [asked, ask] = useState<"otherAccount" | "sameBook" | null>(null);
+  const question = isBusy ? null : (asked ?? (isOfOtherFolder ? "sameBook" : null));
   const isSyncing = sync.state === "syncing";
 
-  function setEnabled(enabled: boolean, isSameBook = false): void {
+  function setEnabled(enabled: boolean, isSameBook = false, prepare: () => Promise<unknown> = settle): void {
     ask(null);
     void run(async () => {
-      await settle();
+      await prepare();
       try {
         const status = await cloud.cloudSetProjectEnabled(enabled, isSameBook);
         setStatus(status);
@@ -33,12 +34,6 @@ export function ProjectSync({ cloud, account, operation }: AccountProps) {
         return null;
       }
     }, t("cloud.switchFailed"));
-  }
-
-  async function syncAsOwnBook(): Promise<void> {
-    ask(null);
-    await openAsOwnBook();
-    setEnabled(true);
   }
 
   /** What the author wrote last goes along: they may leave for the other computer right after. */
@@ -79,7 +74,7 @@ export function ProjectSync({ cloud, account, operation }: AccountProps) {
           no={t("cloud.sameBookNo")}
           yes={t("cloud.sameBookYes")}
           onYes={() => setEnabled(true, true)}
-          onNo={() => void syncAsOwnBook()}
+          onNo={() => setEnabled(true, false, openAsOwnBook)}
         />
       )}
       <SyncState status={account} told={operation.feedback?.text} />

@@ -118,10 +118,11 @@ test("a folder that may be somebody else's copy of a book is made one with it, o
     ["Es el mismo libro", 1],
     ["Es otro libro", 2],
   ] as const) {
-    becomes({ projectSyncEnabled: false });
+    becomes({ projectSyncEnabled: false, isOfOtherFolder: true });
     await enabled.click();
     await account.getByRole("button", { name: answer }).click();
     await expect.element(account.getByRole("status")).toHaveTextContent("Sincronización activada y al día.");
+    await expect.element(account.getByRole("button", { name: answer })).not.toBeInTheDocument();
     expect(new Set(ids).size).toBe(books);
   }
 });
