@@ -1,4 +1,4 @@
-import { type CloudProjectSummary, DOWNLOAD_EXTENSION, reasonOf, type SyncResult } from "@marlevo/core";
+import { type CloudProjectSummary, DOWNLOAD_EXTENSION, failureWithReason, type SyncResult } from "@marlevo/core";
 import { signInFirst } from "./cloudAccount";
 import type { CloudNeeds } from "./desktopCloudService";
 import { normPath } from "./normPath";
@@ -67,7 +67,9 @@ export function createCloudBooks({
         } catch (error) {
           const isEmpty = (await fs.list(draft)).length === 0;
           if (isEmpty) await fs.remove(draft);
-          throw isEmpty ? error : new Error(`${reasonOf(error).replace(/\.?$/, ".")} ${GOES_ON}`, { cause: error });
+          if (isEmpty) throw error;
+          const failure = failureWithReason("No se pudo descargar el proyecto.", error);
+          throw new Error(`${failure.replace(/\.?$/, ".")} ${GOES_ON}`, { cause: error });
         }
       });
     },

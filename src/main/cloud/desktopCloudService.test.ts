@@ -74,6 +74,13 @@ test("a book is in its place only once it has come down whole", async () => {
   await expect(tablet.books.pullCloudProjectToFolder(id, BOOK)).rejects.toThrow("la descarga sigue desde ahí");
   expect(await tablet.files.list("/libros")).toEqual(["Faro.marlevo.descarga"]);
 
+  cloud.setMishap(undefined);
+  tablet.files.fails = (operation) => operation === "write" && "ENOSPC";
+  await expect(tablet.books.pullCloudProjectToFolder(id, BOOK)).rejects.toThrow(
+    "No se pudo descargar el proyecto: el disco está lleno. Lo que ya llegó queda guardado",
+  );
+  tablet.files.fails = () => undefined;
+
   const seen = new Set<boolean>();
   cloud.setMishap(() => {
     tablet.files.exists(BOOK).then((isThere) => seen.add(isThere));

@@ -1,4 +1,4 @@
-import { reasonOf, type SyncBlockedItem, type SyncSummary } from "@marlevo/core";
+import { failureWithReason, type SyncBlockedItem, type SyncSummary } from "@marlevo/core";
 import { LostConnectionError } from "./cloudHttp";
 import type { SyncProgress, SyncRun } from "./runProjectSync";
 
@@ -51,10 +51,7 @@ export function failureOf(error: unknown): SyncTrouble {
   if (error instanceof LostConnectionError) {
     return { state: "offline", message: "Sin conexión. Tus cambios siguen guardados en disco." };
   }
-  const reason = reasonOf(error);
-  const isPartOfSentence = /^\p{Ll}/u.test(reason);
-  const failure = "No se pudo sincronizar con la nube";
-  return { state: "error", message: isPartOfSentence ? `${failure}: ${reason}.` : reason || `${failure}.` };
+  return { state: "error", message: failureWithReason("No se pudo sincronizar con la nube.", error) };
 }
 
 function told(items: readonly SyncBlockedItem[], action: string, rest: string): string {

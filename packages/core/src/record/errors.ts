@@ -59,7 +59,7 @@ export class LostFolderError extends DomainError {
   override readonly name = "LostFolderError";
   constructor(folder: string) {
     super(
-      `Este libro estaba en «${folder}», y ahí ya no está. Si moviste su carpeta, abrila con «Abrir proyecto…»: tiene lo último que escribiste.`,
+      `Este libro estaba en «${folder}», y ahí ya no está. Si está en otro disco, conectalo; si moviste su carpeta, abrila con «Abrir proyecto…». Tiene lo último que escribiste.`,
     );
   }
 }

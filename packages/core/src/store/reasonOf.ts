@@ -11,6 +11,12 @@ export function reasonOf(error: unknown): string {
   );
 }
 
+/** For a message of its own: what the system refuses is only the end of a sentence, which `failure` begins. */
+export function failureWithReason(failure: string, error: unknown): string {
+  const reason = reasonOf(error);
+  return /^\p{Ll}/u.test(reason) ? failure.replace(/\.$/, `: ${reason}.`) : reason || failure;
+}
+
 const SYSTEM_REASONS: ReadonlyMap<unknown, string> = new Map([
   ["ENOSPC", "el disco está lleno"],
   ["EDQUOT", "no te queda espacio en este disco"],

@@ -1,4 +1,4 @@
-import { reasonOf } from "@marlevo/core";
+import { failureWithReason } from "@marlevo/core";
 import { useState } from "react";
 
 /** What came of the author's last request. */
@@ -15,14 +15,14 @@ export function useOperation() {
   const [isBusy, setBusy] = useState(false);
   const [feedback, tell] = useState<Feedback | null>(null);
 
-  /** What fails is told in its own words, or else in these. */
+  /** What fails is told in its own words, and in these where it has none or only a reason. */
   async function run(task: () => Promise<Feedback | null>, otherwise: string): Promise<void> {
     setBusy(true);
     tell(null);
     try {
       tell(await task());
     } catch (error) {
-      tell(failed(reasonOf(error) || otherwise));
+      tell(failed(failureWithReason(otherwise, error)));
     } finally {
       setBusy(false);
     }
