@@ -254,6 +254,12 @@ test.each<[string, string, string, readonly string[], ImportOptions?]>([
     ["Se fue.", "Capítulo 2", "Uno,|dos.", "Tres.", "Fin."],
   ],
   [
+    "underlined titles",
+    "a.txt",
+    "Adiós.\n------\n\nCapítulo 2\n==========\n\nDos.",
+    ["Adiós.", "***", "Capítulo 2", "Dos."],
+  ],
+  [
     "boxes of RTF",
     "a.rtf",
     "{\\rtf1 Uno{\\shp{\\*\\shpinst{\\sp{\\sn a}{\\sv 1}}{\\shptxt Dos\\par Tres}}{\\shprslt{\\*\\do{\\dptxbxtext Dos\\par}}}} y{\\*\\do{\\dptxbxtext Cuatro\\par}}{\\shp{\\*\\shpinst{\\sp{\\sn gtextUNICODE}{\\sv Cinco}}}} m\\'e1s\\par Fin}",

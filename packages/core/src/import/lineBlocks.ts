@@ -7,8 +7,16 @@ export function lineBlocks(text: string): readonly Lines[] {
 
 /** Of a text from elsewhere, with its blank ones. Those that were cut at a fixed width are put together, each paragraph in one. */
 export function linesOfText(text: string): readonly string[] {
-  const whole = wholeParagraphs(withPlainLineEnds(text));
-  return whole ?? withWholeWords(withPlainLineEnds(text.replaceAll("\f", "\n")), false).split("\n");
+  const plain = (each: string) => withoutUnderlines(withPlainLineEnds(each));
+  return wholeParagraphs(plain(text)) ?? withWholeWords(plain(text.replaceAll("\f", "\n")), false).split("\n");
+}
+
+/** Signs as long as the title above them are only its ornament. Below a sentence they part two scenes. */
+function withoutUnderlines(text: string): string {
+  return text.replace(UNDERLINED, (both: string, title: string, signs: string) => {
+    const isTitle = Math.abs(title.trim().length - signs.length) <= 2 && !SENTENCE_END.test(title.trim());
+    return isTitle ? title : both;
+  });
 }
 
 /** Word, web pages, printers and MS-DOS have signs of their own for the end of a line, a page or a file. */
@@ -114,5 +122,8 @@ function withCuts(lines: Lines, { letters, isFilled }: Width): string {
 function hasRoom(line: string, next: string, letters: number): boolean {
   return line.length + 1 + next.trimStart().search(/\s|$/) <= letters;
 }
+
+/** A line alone, and one of signs right below it. */
+const UNDERLINED = /(?<=^|\n[ \t]*\n)(.+)\n[ \t]*(([-=~_])\3{4,})[ \t]*(?=\n|$)/g;
 
 const SENTENCE_END = /[.!?…][»”"’)—]*$/;
