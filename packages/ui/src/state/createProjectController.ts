@@ -46,7 +46,7 @@ export function createProjectController(host: ProjectHost): ProjectController {
   let lastKey = 0;
   const nextKey = () => ++lastKey;
 
-  const manifest = createManifestSaves(deps);
+  const manifest = createManifestSaves(deps, () => texts.unsavedScenes());
   const counts = createWordCounts(deps, manifest);
   const locks = createSceneLocks(deps);
   const carets = createCaretMemory(deps);

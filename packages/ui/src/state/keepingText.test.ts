@@ -409,6 +409,28 @@ test("a scene that another device throws away while the author writes in it stay
   }
 });
 
+test("a scene stays also when its outline comes without it before the disk has taken what was typed there", async () => {
+  const { outside, controller, getState, idOf, type } = await openNovel(NOVEL);
+  const disk = outside.otherDevice();
+  await controller.select(idOf("Uno"));
+  const release = outside.holding("saveDocument");
+  type("uno, y algo más");
+  const manifest = await disk.getManifest();
+  await disk.saveManifest({ ...manifest, binder: trashNode(manifest.binder, idOf("Uno")) }, manifest.rev);
+  await controller.select(idOf("Dos"));
+  controller.rename(idOf("Tres"), "III");
+  await vi.advanceTimersByTimeAsync(0);
+  release();
+  await vi.advanceTimersByTimeAsync(7000);
+  for (const { binder } of [getState().manifest, await disk.getManifest()].flatMap((known) => known ?? []))
+    expect(findNode(binder, idOf("Uno")).deletedAt).toBeNull();
+
+  type("dos, y fuera");
+  controller.trash(idOf("Dos"));
+  await vi.advanceTimersByTimeAsync(7000);
+  expect(findNode((await disk.getManifest()).binder, idOf("Dos")).deletedAt).not.toBeNull();
+});
+
 test("the outline of two devices comes together, and what stayed the same is not drawn again", async () => {
   const { outside, controller, getState, idOf } = await openNovel(NOVEL);
   const other = outside.otherDevice();

@@ -1,4 +1,4 @@
-import { type Binder, bringBack, type ProjectManifest } from "@marlevo/core";
+import { type Binder, type BinderNode, bringBack, isInTrash, type ProjectManifest } from "@marlevo/core";
 import type { ControllerDeps } from "./controllerDeps";
 import { createDelay } from "./delay";
 import { isNamed, LATE_SAVE_MS, RETRY_DELAY_MS, slowDisk } from "./failure";
@@ -12,9 +12,9 @@ const COUNTS_DELAY_MS = 5000;
 
 /**
  * The outline and the settings of the project. A change is a function, always applied to what stands there at that moment;
- * it shows at once, and saves follow each other behind.
+ * it shows at once, and saves follow each other behind. `unsavedScenes` names those with words that the disk does not have yet.
  */
-export function createManifestSaves(deps: ControllerDeps) {
+export function createManifestSaves(deps: ControllerDeps, unsavedScenes: () => ReadonlySet<string>) {
   const { host, get, set, takeBack, tellUnsaved, tellSaved, showSaveStates, unsaved } = deps;
   const queue = createSerialQueue();
   const later = createDelay(() => saveAll().catch(() => {})); // the notice is up already
@@ -53,9 +53,11 @@ export function createManifestSaves(deps: ControllerDeps) {
     return () => void open.delete(id);
   }
 
-  function take(manifest: ProjectManifest): void {
-    const held = manifest.binder.filter(({ id }) => open.has(id));
-    const binder = held.reduce((all, { id }) => bringBack(all, id), manifest.binder);
+  /** What another computer has thrown away comes back where the author writes. What they threw away themselves does not. */
+  function take(manifest: ProjectManifest, here: Binder): void {
+    const written = unsavedScenes();
+    const isHeld = (node: BinderNode) => open.has(node.id) || (written.has(node.id) && !isInTrash(here, node));
+    const binder = here.filter(isHeld).reduce((all, { id }) => bringBack(all, id), manifest.binder);
     set({ manifest: withBinder(manifest, binder) });
     if (binder === manifest.binder) return;
     isUnsaved = true;
@@ -106,7 +108,7 @@ export function createManifestSaves(deps: ControllerDeps) {
     try {
       const saved = await host.saveManifest(sent, sent.rev);
       const { manifest } = get();
-      if (manifest?.id === saved.id) take(takeSaved(saved, sent, manifest));
+      if (manifest?.id === saved.id) take(takeSaved(saved, sent, manifest), manifest.binder);
       isAsked = false;
       unsaved.keep({ outline: null });
       tellSaved("outline");

@@ -165,6 +165,10 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     });
   }
 
+  function unsavedScenes(): ReadonlySet<string> {
+    return new Set([...texts.values()].flatMap(({ nodeId, typed }) => (typed ? nodeId : [])));
+  }
+
   /**
    * Puts a scene into the editor. What could not be saved of it yet comes back instead of the older text on the disk.
    * Not when it was written on, but not on this computer: the first word here would stand against all of that text.
@@ -265,6 +269,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     saveScene,
     saveAll,
     isSaved,
+    unsavedScenes,
     open,
     add,
     changeScenes,
