@@ -46,6 +46,14 @@ test("labels and headings of an author's sheet become fields, and the rest stays
   expect(structureFicha(plain, "character")).toBe(plain);
 });
 
+test("a title of two lines keeps its words apart", () => {
+  const [first, second] = ["Infancia", "en Lugo"].map((text) => ({ type: "text", text }));
+  const title = { type: "subtitle", content: [first, { type: "hardBreak" }, second] };
+  expect(contentPlainText(structureFicha({ type: "doc", content: [title] } as never, "character"))).toBe(
+    "Infancia en Lugo",
+  );
+});
+
 test("the text behind a label keeps its formatting, and one that begins with a line break is no label", () => {
   const text = (text: string, type?: string) => ({ type: "text", text, ...(type && { marks: [{ type }] }) });
   const doc = (...content: readonly object[]) => ({ type: "doc", content: [{ type: "paragraph", content }] }) as const;

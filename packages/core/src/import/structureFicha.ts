@@ -1,5 +1,5 @@
 import type { LoreKind } from "../lore/bibleTemplates";
-import { nodesIn } from "../scene/nodeText";
+import { nodesIn, nodeText } from "../scene/nodeText";
 import { EMPTY_DOCUMENT, type SceneContent, type SceneNode } from "../scene/sceneContent";
 import { MAX_LABEL, matchField } from "./fieldLabels";
 
@@ -13,7 +13,7 @@ export function structureFicha(content: SceneContent, kind: LoreKind): SceneCont
   const open = (title: string, ...blocks: SceneNode[]) => sections.push({ title, blocks });
 
   for (const [place, block] of nodesIn(content).entries()) {
-    const text = textOf(block);
+    const text = nodeText(block);
     const isTitle = block.type === "chapterTitle";
     if (isTitle || block.type === "subtitle") {
       const field = matchField(kind, text);
@@ -73,12 +73,6 @@ function dropPrefix(nodes: readonly SceneNode[], cut: number): readonly SceneNod
     if (left === 0) return nodes.slice(place + 1);
   }
   return null;
-}
-
-function textOf(block: SceneNode): string {
-  return nodesIn(block)
-    .map((node) => (node.type === "text" ? (node.text ?? "") : ""))
-    .join("");
 }
 
 function subtitle(title: string): SceneNode {
