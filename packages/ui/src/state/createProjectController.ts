@@ -121,6 +121,7 @@ export function createProjectController(host: ProjectHost): ProjectController {
       if (title) deps.notify("info", "notice.sprintKept", { title }, { kind: "open", nodeId: id });
     },
     refuseFiles: () => deps.notify("info", "notice.strayFiles"),
+    refusePictures: () => deps.notify("info", "notice.strayPictures"),
     registerMenuSource: menu.register,
     ...createStart({ ...deps, recents, opening, menu, locks, settle }),
     ...recents.operations,

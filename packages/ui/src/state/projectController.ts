@@ -71,6 +71,8 @@ export interface ProjectController {
   tellSprintKept(id: string): void;
   /** The author dropped files where none can be taken in, and hears where they can. */
   refuseFiles(): void;
+  /** The same for pictures that were pasted into a text. */
+  refusePictures(): void;
 
   // keeping the text
 

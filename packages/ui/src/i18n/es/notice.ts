@@ -39,6 +39,7 @@ export const notice = {
   imagesFailed_other: "No se pudieron traer {{count}} imágenes. La primera, «{{name}}»: {{message}}",
   strayFiles:
     "Aquí no se pueden soltar archivos. Los manuscritos entran con «Importar carpeta…», bajo la lista de escenas, y las imágenes en «Imágenes», dentro del Lore.",
+  strayPictures: "Las imágenes no se pegan en el texto. Entran en «Imágenes», dentro del Lore.",
   fichaFailed: "No se pudo crear la ficha: {{message}}",
   nothingToKeep: "Esta escena aún no tiene texto que guardar.",
   snapshotFailed: "No se pudo guardar la instantánea: {{message}}",

@@ -343,6 +343,23 @@ test("files dropped on the text or on the scenes find no place, and the author h
   }
 });
 
+test("pictures pasted into a text stay out, and the author hears where they come in", async () => {
+  const { controller, getState, idOf } = await openProject();
+  await controller.select(idOf("La libreta"));
+  const text = page.getByRole("textbox", { name: "Texto de la escena" });
+  await expect.element(text).toBeVisible();
+  const paste = (html: string) => {
+    const clipboardData = new DataTransfer();
+    clipboardData.setData("text/html", html);
+    text.element().dispatchEvent(new ClipboardEvent("paste", { clipboardData, bubbles: true, cancelable: true }));
+  };
+  paste("<p>Nadie subía.</p>");
+  expect(getState().notice).toBeNull();
+  paste('<p>Al faro.<img src="faro.png"></p>');
+  expect(getState().notice).toMatchObject({ key: "notice.strayPictures" });
+  await expect.element(text).toHaveTextContent("Al faro.");
+});
+
 test("a name half typed when the window closes is kept", async () => {
   const { controller, outside, idOf } = await openProject();
   const id = idOf("La libreta");
