@@ -137,6 +137,13 @@ test("readers see the chapters that the author shows, and those taken back no lo
   expect(cloud.documents.get(place)).toMatchObject({ readsCount: { integerValue: "7" } });
 });
 
+test("who opens a work of another account hears that it may be that account's", async () => {
+  await (await showcaseOf(EMAIL, "marea alta")).publish(work);
+  cloud.accounts.add("luz@example.com", "marea baja");
+  const other = await showcaseOf("luz@example.com", "marea baja");
+  await expect(other.loadState("faro")).rejects.toThrow("Si la publicaste con otra cuenta, iniciá sesión con ella");
+});
+
 /** From nobody to everybody, with what a failure says of them. */
 const READERS = new Map([
   ["private", "cerrada para todos"],

@@ -96,12 +96,13 @@ function maskOf(parameter: string, fields: readonly string[]): string {
   return fields.map((field) => `${parameter}.fieldPaths=${field}`).join("&");
 }
 
+/** The account may not do this. The cloud doesn't say why. */
+export class RefusedError extends Error {}
+
 export function mapHttpError(action: string, status: number): Error {
-  const isRefused = status === 401 || status === 403;
-  return new Error(
-    isRefused
-      ? `${action}: permiso denegado (verificá que tu correo esté confirmado y volvé a iniciar sesión).`
-      : `${action} (HTTP ${status}).`,
+  if (status !== 401 && status !== 403) return new Error(`${action} (HTTP ${status}).`);
+  return new RefusedError(
+    `${action}: permiso denegado (verificá que tu correo esté confirmado y volvé a iniciar sesión).`,
   );
 }
 

@@ -12,6 +12,7 @@ import {
   type CloudDocument,
   createDocumentDatabase,
   intVal,
+  RefusedError,
   strVal,
   type TypedFields,
   textsVal,
@@ -31,6 +32,8 @@ export interface MiradelaAuth {
 type ReaderStatus = "active" | "revoked";
 
 const UNCONFIRMED = "Verificá tu correo electrónico antes de publicar obras en La Miradela.";
+const PERHAPS_OF_OTHERS =
+  "Esta cuenta no tiene permiso para ver la obra en La Miradela. Si la publicaste con otra cuenta, iniciá sesión con ella; si no, verificá que tu correo esté confirmado y volvé a iniciar sesión.";
 
 /** The author's side of the reading showcase: what is shown there, and to whom. */
 export class DesktopMiradelaRestClient {
@@ -47,6 +50,12 @@ export class DesktopMiradelaRestClient {
   }
 
   async loadState(workId: string): Promise<MiradelaWorkState> {
+    return this.readState(workId).catch((error) => {
+      throw error instanceof RefusedError ? new Error(PERHAPS_OF_OTHERS, { cause: error }) : error;
+    });
+  }
+
+  private async readState(workId: string): Promise<MiradelaWorkState> {
     const work = await this.database.get(["works", workId], "No se pudo consultar La Miradela");
     if (!work) return unpublished(workId, await this.getAuth());
     const [chapters, readers, reactions, notes] = await Promise.all([

@@ -167,7 +167,6 @@ function Showcase({ cloud, project, account, isOpen }: ShowcaseProps) {
       {answer && "failure" in answer && (
         <>
           <p role="alert">{answer.failure}</p>
-          {account.isOfOtherAccount && <p>{t("miradela.otherAccountFailed")}</p>}
           <Button onClick={() => setRound(round + 1)}>{t("miradela.retry")}</Button>
         </>
       )}

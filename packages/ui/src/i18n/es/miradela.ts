@@ -59,8 +59,6 @@ export const miradela = {
   otherAccount:
     "Este proyecto se sincronizó antes con otra cuenta. Si seguís, la obra queda a nombre de {{email}}, y desde la otra cuenta no vas a poder cambiarla.",
   otherAccountYes: "Sí, publicar con esta cuenta",
-  otherAccountFailed:
-    "Este proyecto se sincronizó antes con otra cuenta. Si publicaste la obra con ella, iniciá sesión con esa cuenta.",
   publishFailed: "No se pudo publicar en La Miradela.",
 
   invite: "Autorizar a un lector por correo",
