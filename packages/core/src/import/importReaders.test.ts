@@ -285,10 +285,10 @@ test.each<[string, string, string, readonly string[], ImportOptions?]>([
     ["Мир caña caña•α—ñ"],
   ],
   [
-    "pictures of RTF that stand there twice, and signs before the items of a list",
+    "pictures of RTF that stand there twice, a line that was drawn, and signs before the items of a list",
     "a.rtf",
-    "{\\rtf1{\\*\\listtable{\\leveltext\\u61589 ?;}}{\\listtext\\pard\\plain \\u61589\\'3f\\tab}Uno{\\*\\shppict{\\pict 00}}{\\nonshppict{\\pict 00}}{\\shp{\\*\\shpinst{\\sp{\\sn pib}{\\sv{\\pict 00}}}}}}",
-    ["• Uno", "images 2"],
+    "{\\rtf1{\\*\\listtable{\\leveltext\\u61589 ?;}}{\\listtext\\pard\\plain \\u61589\\'3f\\tab}Uno{\\*\\shppict{\\pict 00}}{\\nonshppict{\\pict 00}}{\\shp{\\*\\shpinst{\\sp{\\sn pib}{\\sv{\\pict 00}}}}}{\\shp{\\*\\shpinst{\\sp{\\sn shapeType}{\\sv 20}}}}}",
+    ["• Uno", "images 3"],
   ],
   [
     "words that Word puts above others in RTF",
@@ -443,6 +443,11 @@ test.each<[string, readonly string[], readonly string[]]>([
       `<w:pPr><w:rPr><w:del/></w:rPr></w:pPr>${words("ardía.")}`,
     ],
     ["La casa", "ardía."],
+  ],
+  [
+    "a line that was drawn",
+    [`${words("Uno")}${run("<w:pict><v:shapetype/><v:line/></w:pict>")}`, words("Dos")],
+    ["Uno", "Dos", "images 1"],
   ],
   [
     "pictures, links, notes and comments that are missing",

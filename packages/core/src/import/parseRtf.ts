@@ -27,6 +27,8 @@ export function parseRtf(bytes: Uint8Array, options: ImportOptions = {}): Parsed
   let defaultFont = 0;
   /** What Word is to write by itself in this place, or the name of what follows about a shape. */
   let instruction = "";
+  /** How many groups stand around a shape in which neither words nor a picture were met yet. */
+  let emptyShape = 0;
   /** What Word showed there last is known already. */
   let isFollowed = false;
 
@@ -74,9 +76,11 @@ export function parseRtf(bytes: Uint8Array, options: ImportOptions = {}): Parsed
   const enter = (place: Group["place"]) => set({ place: groups.at(-1)?.place === "text" ? place : "nowhere" });
   const leaveOut = (code: ImportWarningCode) => () => {
     if (groups.at(-1)?.place === "text") warnings.add(code);
+    emptyShape = 0;
     skip();
   };
   const openBox = () => {
+    emptyShape = 0;
     if (group.place === "text") text.openBox(groups.length);
   };
   const startInstruction = () => {
@@ -133,7 +137,10 @@ export function parseRtf(bytes: Uint8Array, options: ImportOptions = {}): Parsed
         defaultFont = font;
         set({ font });
       },
-      shpinst: () => enter("text"),
+      shpinst() {
+        enter("text");
+        if (group.place === "text") emptyShape = groups.length;
+      },
       do: () => enter("text"), // a drawing of older versions
       shptxt: openBox,
       dptxbxtext: openBox,
@@ -170,6 +177,7 @@ export function parseRtf(bytes: Uint8Array, options: ImportOptions = {}): Parsed
 
   function leaveGroup(): void {
     text.closeBox(groups.length);
+    if (emptyShape > 0 && groups.length === emptyShape) leaveOut("images")();
     const { place } = group;
     group = groups.pop() ?? group;
     toSkip = 0;

@@ -112,7 +112,9 @@ export function wordRuns(word: WordFile, warnings: Warnings): (paragraph: XmlEle
     return sign ?? (isPrivate(code) || !code ? "" : String.fromCodePoint(code));
   }
 
-  function countLeftOut({ name, attributes }: XmlElement): void {
+  function countLeftOut({ name, attributes, children }: XmlElement): void {
+    const isDrawn = SHAPES.test(name) && !attributes.hr && !children.some((child) => IN_SHAPES.test(child.name));
+    if (isDrawn) warnings.add("images");
     const [place, code] = OUTSIDE.get(name) ?? [];
     const id = attributes.id ?? attributes.embed ?? attributes.link ?? attributes.dm;
     if (!place || !id) return;
@@ -122,6 +124,10 @@ export function wordRuns(word: WordFile, warnings: Warnings): (paragraph: XmlEle
 }
 
 const PRIVATE_SIGNS = /[\uf020-\uf0ff]/g;
+
+const SHAPES = /^(?:wsp|shape|line|polyline|curve|arc|rect|roundrect|oval)$/;
+/** What is read, or counted, by itself. */
+const IN_SHAPES = /^(?:txbx|textbox|textpath|imagedata)$/;
 
 /** Where the file keeps what a text only refers to, and as what it is counted when it stays behind. */
 const OUTSIDE: ReadonlyMap<string, readonly [keyof WordFile["ids"], ImportWarningCode?]> = new Map([
