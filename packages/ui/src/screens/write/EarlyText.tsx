@@ -1,6 +1,7 @@
+import type { CaretSpot } from "@marlevo/core";
 import { blockIdOf, type LetterOffset } from "@marlevo/layout-engine";
 import type { StoryRange } from "@marlevo/layout-ui";
-import { type RefObject, useLayoutEffect, useMemo } from "react";
+import { type KeyboardEvent, type RefObject, useLayoutEffect, useMemo } from "react";
 import { useEarlyText } from "../../editor/useEarlyText";
 import { t } from "../../i18n/t";
 import type { CaretMemory } from "../../state/caretMemory";
@@ -15,6 +16,11 @@ interface EarlyTextProps {
 }
 
 const TAKES_KEYBOARD = ["mousedown", "focus"];
+/** Where Ctrl with a key leads, also in a text that nobody has read yet. */
+const ENDS = new Map<string, CaretSpot>([
+  ["Home", { block: 0, offset: 0 }],
+  ["End", { block: Number.MAX_SAFE_INTEGER, offset: 0 }],
+]);
 
 /** The scene before stays on the screen until the next one was read. What is typed meanwhile waits here for the next one. */
 export function EarlyText({ field, carets }: EarlyTextProps) {
@@ -42,11 +48,16 @@ export function EarlyText({ field, carets }: EarlyTextProps) {
       requestWriteFocus(); // for the text that is there now
     };
   }, [awaitedId, field, store]);
+  function keepEnd({ key, ctrlKey }: KeyboardEvent): void {
+    const spot = ctrlKey && !field.current?.value ? ENDS.get(key) : undefined;
+    if (spot && awaitedId !== null) carets.keep(awaitedId, spot);
+  }
   return (
     <textarea
       ref={field}
       className="mlv-unseen"
       tabIndex={-1}
+      onKeyDown={keepEnd}
       aria-label={t("manuscript.opening")}
       aria-hidden={awaitedId === null}
     />

@@ -227,6 +227,17 @@ test("what is typed after another scene was chosen goes into that one, however l
   ]);
 });
 
+test("whoever goes to the end of a scene before it has opened writes on there", async () => {
+  const { controller, idOf, outside } = await startWriting({ Faro: ["Uno"], Mar: ["Olas", "Luz"] });
+  const letMarCome = outside.holding("loadDocument");
+  void controller.select(idOf("Mar"));
+  await userEvent.keyboard("{Control>}{End}{/Control} y");
+  letMarCome();
+  await expect.poll(written).toEqual(["Olas", "Luz y|"]);
+  await userEvent.keyboard(" sal");
+  await expect.poll(written).toEqual(["Olas", "Luz y sal|"]);
+});
+
 test("what is typed for a scene that the disk does not give at once is there when it does", async () => {
   const { controller, idOf, outside } = await startWriting({ Faro: ["Uno"], Mar: ["Olas"] });
   const letFail = outside.holding("loadDocument");
