@@ -207,6 +207,22 @@ test("replacing in the whole book reaches the last word typed, the open editor a
   expect(await savedTextOf("Dos")).toBe("sol");
 });
 
+test("a version that comes back takes nothing along of what another computer wrote in the same moment", async () => {
+  const { host, outside, controller, idOf, type, savedTextOf } = await openNovel({ Faro: ["a", "b"] });
+  const id = idOf("Faro");
+  await controller.select(id);
+  type("a, y más\nb");
+  const there = outside.otherDevice();
+  const scene = await there.loadDocument(id);
+  await there.saveDocument({ ...scene, content: docFrom("a", "b", "de allá") }, scene.rev);
+  void controller.restoreVersion(id, newDocumentRecord(id, docFrom("antes")), "Antes");
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(await savedTextOf("Faro")).toBe("antes");
+  const [kept] = await host.listSnapshots(id);
+  const { content } = await host.loadSnapshot(id, kept?.id ?? "");
+  expect(contentPlainText(content)).toBe("a, y más\nb\nde allá");
+});
+
 test("a note that is cut with its words belongs to the scene they are pasted into, and a copied one stays", async () => {
   const { outside, controller, getState, idOf } = await openNovel({ Faro: ["a"], Mar: ["b"], Puerto: ["c"] });
   const note = controller.notes.addNote(idOf("Faro"), "¿Quién?");

@@ -15,12 +15,16 @@ export function createVersions({ host, get, fail, takeBack, notify }: Controller
     label: string,
     today = texts.current(nodeId),
   ): Promise<boolean> {
+    const shown = get().editing;
     try {
       const restored = await texts.rewrite(
         nodeId,
         async ({ rev, content }) => {
           if (rev > 0) await host.createSnapshot(nodeId, label); // else its file is what is being rescued
-          const typed = today ? typedSince(today, content) : [];
+          const { editing } = get();
+          // Joined with another computer's words meanwhile, what was typed since can't be told apart. All of it is kept above.
+          const isJoined = editing?.nodeId === nodeId && editing.loadKey !== shown?.loadKey;
+          const typed = today && !isJoined ? typedSince(today, content) : [];
           return typed.reduceRight(
             (older, change) => withTyped(older, change.block, change),
             migrateContent(version.content),
