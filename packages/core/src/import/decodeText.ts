@@ -43,6 +43,7 @@ export function toBytes(characters: string): Uint8Array {
 /** Of the two bytes of a letter, only other alphabets than ours need both. */
 function unmarkedUtf16(bytes: Uint8Array): string | null {
   const start = bytes.subarray(0, 10_000);
+  if (!start.includes(0)) return null;
   const [first = 0, second = 0] = [0, 1].map((side) => start.filter((byte, i) => byte === 0 && i % 2 === side).length);
   if (Math.max(first, second) <= start.length / 4) return null;
   return first > second ? "utf-16be" : "utf-16le";

@@ -6,6 +6,7 @@ import { foldText } from "../text/foldText";
  * and there it may also close an aside: «-dijo Ana-».
  */
 export function withWholeWords(text: string, isCut: boolean): string {
+  if (!isCut && !text.includes("\u00ad")) return text;
   let words: ReadonlySet<string> | undefined;
   const isWord = (word: string) => {
     words ??= new Set(text.toLowerCase().match(WORDS));
