@@ -6,6 +6,7 @@ import { TextArea } from "./base/TextInput";
 import { useDraft } from "./useDraft";
 
 const saved: string[] = [];
+const changed: string[] = [];
 let store: (text: string) => void = () => {};
 
 function Synopsis() {
@@ -13,8 +14,9 @@ function Synopsis() {
   store = setText;
   const draft = useDraft<HTMLTextAreaElement>(
     text,
-    (typed) => {
+    (typed, before) => {
       saved.push(typed);
+      changed.push(before);
       setText(typed.trim());
     },
     50,
@@ -49,4 +51,20 @@ test.each([
   await expect.element(page.getByText("Llueve.")).toBeVisible();
   await userEvent.keyboard("Ya.");
   await expect.element(box).toHaveValue(result);
+});
+
+test("each change is told with the text that is stored, however the typed one was tidied for it", async () => {
+  const first = saved.length;
+  show(<Synopsis />);
+  await page.getByLabelText("Sinopsis").click();
+  for (const [keys, result] of [
+    ["{Control>}{End}{/Control} se apaga.", "El faro se apaga."],
+    [" ", "El faro se apaga. "],
+    ["{Home}Hoy ", "Hoy El faro se apaga. "],
+  ]) {
+    await userEvent.keyboard(keys ?? "");
+    await expect.poll(() => saved.at(-1)).toBe(result);
+  }
+  const stored = saved.slice(first, -1).map((text) => text.trim());
+  expect(changed.slice(first)).toEqual(["El faro", ...stored]);
 });

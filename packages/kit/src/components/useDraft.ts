@@ -32,7 +32,6 @@ export function useDraft<Box extends HTMLInputElement | HTMLTextAreaElement>(
     if (typed === null || typed === saved.current) return;
     saved.current = typed;
     save(typed, before.current);
-    before.current = typed;
   }
 
   const handInLatest = useEffectEvent(handIn);
