@@ -206,9 +206,9 @@ test.each<[string, string, string, readonly string[], ImportOptions?]>([
   ["an old Macintosh", "a.rtf", "{\\rtf1\\mac\\ansicpg10000 Ca\\'96a}", ["Caña"]],
   ["letters of several bytes", "a.rtf", "{\\rtf1\\ansicpg65001 \\'c3\n\\'b1{\\b\\'c3\\'a1}}", ["ñ*á*"]],
   [
-    "deleted text and notes of RTF",
+    "deleted and moved text, and notes of RTF",
     "a.rtf",
-    "{\\rtf1 Uno{\\deleted dos}{\\footnote a\\par b} tres{\\*\\annotation ¿?}}",
+    "{\\rtf1 Uno{\\deleted dos}{\\mvf tres}{\\footnote a\\par b} tres{\\*\\annotation ¿?}}",
     ["Uno tres", "footnotes 1", "comments 1"],
   ],
   [
@@ -300,9 +300,16 @@ test.each<[string, string, string, readonly string[], ImportOptions?]>([
   [
     "cells of RTF",
     "a.rtf",
-    "{\\rtf1 a\\nestcell b\\nestcell{\\nonesttables\\par}c\\cell d\\cell\\row\\bin3 {{{\\emdash Hola}",
-    ["a b", "c d", "—Hola"],
+    "{\\rtf1 a\\nestcell b\\nestcell{\\nonesttables\\par}c\\cell d{\\v\\cell}e\\cell\\row\\bin3 {{{\\emdash Hola}",
+    ["a b", "c d e", "—Hola"],
   ],
+  [
+    "a word with a style of its own, and a list, from OpenOffice.org",
+    "a.rtf",
+    "{\\rtf1{\\fonttbl{\\f3\\fcharset128 OpenSymbol;}}Lleg\\'f3 {\\i0\\*\\cs7 muy} tarde{\n\\*\\x no}.\\par{\\listtext\\f3 \\'96\\tab}Hola}",
+    ["Llegó muy tarde.", "—Hola"],
+  ],
+  ["what WordPad writes behind the text", "a.rtf", "{\\rtf1 Uno}\r\n\0", ["Uno"]],
 ])("%s", async (_what, name, text, expected, options) => {
   expect(await read(name, text, options)).toEqual(expected);
 });

@@ -63,9 +63,15 @@ export function parseRtf(bytes: Uint8Array, options: ImportOptions = {}): Parsed
     text.endParagraph(group.edges === "b");
   }
 
+  /** May be hidden while its words are not. */
+  function endCell(): void {
+    if (group.place === "text") text.write({ ...group.marks, text: " " });
+  }
+
   const set = (changes: Partial<Group>) => {
     group = { ...group, ...changes };
   };
+  const setDeleted = (value?: number) => set({ isDeleted: value !== 0 });
   const setMark = (mark: keyof Group["marks"]) => (value?: number) => {
     const { [mark]: _, ...others } = group.marks;
     set({ marks: value === 0 ? others : { ...others, [mark]: true } });
@@ -99,8 +105,8 @@ export function parseRtf(bytes: Uint8Array, options: ImportOptions = {}): Parsed
       column: () => write(PAGE_END),
       line: () => write("\n"),
       lbr: () => write("\n"),
-      cell: () => write(" "),
-      nestcell: () => write(" "),
+      cell: endCell,
+      nestcell: endCell,
       u(code = 0) {
         const sign = code & 0xffff; // which takes negative codes too
         if (group.isMarker && isPrivate(sign)) write("•");
@@ -119,7 +125,8 @@ export function parseRtf(bytes: Uint8Array, options: ImportOptions = {}): Parsed
       nosupersub: () => set({ isRaised: false }),
       caps: (value?: number) => set({ isCapital: value !== 0 }),
       v: (value?: number) => set({ isHidden: value !== 0 }),
-      deleted: (value?: number) => set({ isDeleted: value !== 0 }),
+      deleted: setDeleted,
+      mvf: setDeleted, // what was moved away stands in its new place, too
       plain: () => set({ ...PLAIN, font: defaultFont }),
       pard: () => set({ edges: "", isLargeLetter: false }),
       brdrt: setEdges((edges) => `${edges}t`),
@@ -188,20 +195,26 @@ export function parseRtf(bytes: Uint8Array, options: ImportOptions = {}): Parsed
   }
 
   const token = new RegExp(TOKEN);
+  /** There WordPad writes a zero, and other programs leave remains that are no text. */
+  const isBelowText = () => groups.length === 0 && !/[{}]/.test(source.slice(token.lastIndex));
   for (let found = token.exec(source); found; found = token.exec(source)) {
     const [all, word, value, byte, sign, plain] = found;
-    if (/^[\r\n]/.test(all)) continue; // where the file's own lines end means nothing, not even between two bytes of a letter
+    if (/^[\r\n]/.test(all)) {
+      if (isBelowText()) break;
+      continue; // where the file's own lines end means nothing, not even between two bytes of a letter
+    }
     if (plain !== undefined) addBytes(plain);
     else if (byte !== undefined) addBytes(String.fromCharCode(Number.parseInt(byte, 16) || 0));
     else if (sign !== undefined && /[\\{}]/.test(sign)) addBytes(sign);
     else {
       writePending();
-      if (all === "{") enterGroup();
-      else if (all === "}") leaveGroup();
+      if (all.startsWith("{")) {
+        enterGroup();
+        if (all.endsWith("*")) skip();
+      } else if (all === "}") leaveGroup();
       else if (word === "bin") token.lastIndex += Math.max(0, Number(value ?? 0));
       else if (word !== undefined) actions.get(word)?.(value === undefined ? undefined : Number(value));
       else if (sign === "\r" || sign === "\n") endParagraph();
-      else if (sign === "*") skip();
       else write(SIGNS.get(sign ?? "") ?? "");
     }
   }
@@ -249,8 +262,11 @@ const OUTERMOST: Group = {
 /** No program writes more than some dozens. */
 const MAX_DEPTH = 1000;
 
-/** A control word with its number, a byte, a sign, plain characters; or a brace, or line ends. */
-const TOKEN = /\\(?:([a-z]+)(-?\d+)? ?|'(..)|([^a-z]))|([^\\{}\r\n]+)|[{}]|[\r\n]+/gis;
+/**
+ * A control word with its number, a byte, a sign, plain characters; or a brace, or line ends. Only as the first sign of a group «\\*» lets
+ * programs leave it out: OpenOffice.org also writes it before the style of some words.
+ */
+const TOKEN = /\\(?:([a-z]+)(-?\d+)? ?|'(..)|([^a-z]))|([^\\{}\r\n]+)|\{(?:[\r\n]*\\\*)?|\}|[\r\n]+/gis;
 
 const SKIPPED_DESTINATIONS = words(
   `colortbl stylesheet info header headerl headerr headerf footer footerl footerr footerf listtable listoverridetable

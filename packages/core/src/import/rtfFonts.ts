@@ -29,15 +29,10 @@ export class RtfFonts {
     if (charset === SYMBOLS) return Array.from(characters, (sign) => this.sign(font, sign.charCodeAt(0))).join("");
     if (!/[^\0-\x7f]/.test(characters)) return characters;
     const isOfWindows = charset === 0 && this.codePage >= 1250 && this.codePage <= 1258;
-    const codePage = isOfWindows ? 1252 : (CODE_PAGES.get(charset) ?? this.codePage);
     const bytes = toBytes(characters);
-    try {
-      return decodeWith(LABELS.get(codePage) ?? `windows-${codePage}`, bytes);
-    } catch {
-      if (!this.hasUnknownAlphabet) this.warnings.add("encodingFallback");
-      this.hasUnknownAlphabet = true;
-      return decodeWith("windows-1252", bytes);
-    }
+    const text = this.decodeIn(isOfWindows ? 1252 : (CODE_PAGES.get(charset) ?? this.codePage), bytes);
+    // LibreOffice writes the dash before an item of a list in the alphabet of the file, whatever its font has.
+    return text.includes("\ufffd") ? this.decodeIn(this.codePage, bytes) : text;
   }
 
   sign(font: number, code: number): string {
@@ -52,6 +47,16 @@ export class RtfFonts {
     }
     const [, code, font = ""] = /^\s*SYMBOL\s+(\w+)(?:.*?\\f\s*"([^"]*)")?/i.exec(instruction) ?? [];
     return code ? this.signOf(font, Number(code)) : "";
+  }
+
+  private decodeIn(codePage: number, bytes: Uint8Array): string {
+    try {
+      return decodeWith(LABELS.get(codePage) ?? `windows-${codePage}`, bytes);
+    } catch {
+      if (!this.hasUnknownAlphabet) this.warnings.add("encodingFallback");
+      this.hasUnknownAlphabet = true;
+      return decodeWith("windows-1252", bytes);
+    }
   }
 
   private signOf(font: string, code: number): string {
