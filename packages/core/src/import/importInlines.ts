@@ -1,3 +1,4 @@
+import { withoutForbidden } from "../export/xmlText";
 import type { SceneNode } from "../scene/sceneContent";
 import { withWholeLetters } from "../text/wholeLetters";
 import type { ImportInline } from "./importBlock";
@@ -9,13 +10,14 @@ export function textOfInlines(runs: readonly ImportInline[]): string {
   return withWholeLetters(runs.map((run) => run.text).join(""));
 }
 
-/** Without the white space around the paragraph. What stands inside it stays. */
+/** Without the white space around the paragraph, and without the characters that nobody sees. What else stands inside it stays. */
 export function trimInlines(runs: readonly ImportInline[]): readonly ImportInline[] {
   const isWritten = ({ text }: ImportInline) => text.trim() !== "";
-  const first = runs.findIndex(isWritten);
+  const shown = runs.map((run) => ({ ...run, text: withoutForbidden(run.text) }));
+  const first = shown.findIndex(isWritten);
   if (first < 0) return [];
-  const last = runs.findLastIndex(isWritten);
-  return runs.slice(first, last + 1).map((run, i) => {
+  const last = shown.findLastIndex(isWritten);
+  return shown.slice(first, last + 1).map((run, i) => {
     const text = i === 0 ? run.text.trimStart() : run.text;
     return { ...run, text: i === last - first ? text.trimEnd() : text };
   });
@@ -54,7 +56,7 @@ export function textNodes(runs: readonly ImportInline[]): readonly SceneNode[] {
   return mergeInlines(runs).flatMap((run) => {
     const marks = MARKS.filter((mark) => run[mark]).map((type) => ({ type }));
     return withWholeLetters(run.text)
-      .split("\n")
+      .split(LINE_END)
       .flatMap((text, line): SceneNode[] => [
         ...(line > 0 ? [{ type: "hardBreak" }] : []),
         ...(text !== "" ? [{ type: "text", ...(marks.length > 0 && { marks }), text }] : []),
@@ -63,3 +65,6 @@ export function textNodes(runs: readonly ImportInline[]): readonly SceneNode[] {
 }
 
 const MARKS = ["bold", "italic", "underline"] as const;
+
+/** Other programs have signs of their own for it. */
+const LINE_END = /[\n\u2028\u2029]/;

@@ -59,6 +59,7 @@ function wordFile(paragraphs: readonly string[], numbering = "", moreStyles = ""
     "word/document.xml": part("document", `<w:body>${body.join("")}</w:body>`),
     "word/styles.xml": part("styles", styles.join("") + moreStyles),
     "word/comments.xml": part("comments", '<w:comment w:id="0"><w:p><w:r><w:t>¿Seguro?</w:t></w:r></w:p></w:comment>'),
+    "word/fontTable.xml": part("fonts", '<w:font w:name="Adornos"><w:charset w:val="02"/></w:font>'),
     ...(numbering && { "word/numbering.xml": part("numbering", numbering) }),
   });
 }
@@ -172,6 +173,13 @@ test.each<[string, string, string, readonly string[], ImportOptions?]>([
     '<div>Uno<br>dos</div>\n\n<!-- no -->\n\n<hr>\n\ntres<br/>cuatro <img src="a.png">\n\n<table><colgroup><col></colgroup><td>seis</table>',
     ["Uno|dos", "***", "tres|cuatro", "seis", "comments 1", "images 1"],
   ],
+  [
+    "paragraphs and cells of a page that stand in one line",
+    "a.md",
+    "<p>Uno.</p><p><b>Dos.</b></p>\n\n<table>\n<tr><td><i>a</i></td><td>b</td></tr>\n<tr><td>c</td></tr></table>",
+    ["Uno.|Dos.", "a|b|c"],
+  ],
+  ["characters that nobody sees", "a.md", "# U\x1fno\n\nDos.\n\0", ["# Uno", "Dos."]],
   [
     "scripts of a page, and what only looks like one",
     "a.md",
@@ -431,9 +439,9 @@ test.each<[string, readonly string[], readonly string[]]>([
   [
     "signs that were chosen from a font",
     [
-      `${sign("Arial", "2014")}${words("Espa")}${sign("Arial", "00F1")}${words("a ")}${sign("Wingdings", "F04A")}${sign("Bookshelf", "F04A")}${run('<w:rPr><w:rFonts w:ascii="Symbol"/></w:rPr><w:t>\uf061</w:t>')}`,
+      `${sign("Arial", "2014")}${words("Espa")}${sign("Arial", "00F1")}${words("a ")}${sign("Wingdings", "F04A")}${sign("Bookshelf", "F04A")}${sign("Adornos", "F04A")}${sign("Calibri", "F097")}${run('<w:rPr><w:rFonts w:ascii="Symbol"/></w:rPr><w:t>\uf061</w:t>')}`,
     ],
-    ["—España ☺α", "symbols 1"],
+    ["—España ☺—α", "symbols 2"],
   ],
   [
     "boxes of any shape, also where old programs only get a picture",
@@ -464,9 +472,9 @@ test.each<[string, readonly string[], readonly string[]]>([
     ["Uno", "missing 5", "comments 1"],
   ],
   [
-    "another file in it",
-    [`${words("Uno")}</w:p><w:altChunk r:id="r1"/><w:p>${words("Dos")}`],
-    ["Uno", "Dos", "insertedFiles 1"],
+    "other files in it",
+    [`${words("Uno")}</w:p><w:altChunk r:id="r1"/><w:p><w:subDoc r:id="r2"/></w:p><w:p>${words("Dos")}`],
+    ["Uno", "Dos", "insertedFiles 2"],
   ],
   [
     "hidden words",
@@ -484,6 +492,7 @@ test.each<[string, readonly string[], readonly string[]]>([
     ],
     ["x=1/2\ten 東京 (Tokio)", "equations 1"],
   ],
+  ["lines that end by signs of other programs", [words("Uno\u2028dos&#13;tres")], ["Uno|dos|tres"]],
   [
     "the dash of a style that is based on another",
     [`<w:pPr><w:pStyle w:val="speech"/></w:pPr>${words("No.")}`],
@@ -506,13 +515,15 @@ test("a text is read in whatever encoding it was written", async () => {
   const text = "Canción";
   const bytesOf = (letters: string) => Uint8Array.from(letters, (letter) => letter.charCodeAt(0));
   const wide = bytesOf(text);
-  const utf16 = (isBig: boolean) =>
-    [0xfeff, ...wide].flatMap((code) => (isBig ? [code >> 8, code & 255] : [code & 255, code >> 8]));
+  const utf16 = (isBig: boolean, letters = wide) =>
+    [0xfeff, ...letters].flatMap((code) => (isBig ? [code >> 8, code & 255] : [code & 255, code >> 8]));
   expect(await read("a.txt", `\ufeff${text}`)).toEqual([text]);
   expect(await read("a.txt", Uint8Array.from(utf16(true)))).toEqual([text]);
   expect(await read("a.md", Uint8Array.from(utf16(false)))).toEqual([text]);
   expect(await read("a.md", Uint8Array.from(utf16(false).slice(2)))).toEqual([text, "utf16Assumed 1"]);
   expect(await read("a.txt", Uint8Array.from(utf16(true).slice(2)))).toEqual([text, "utf16Assumed 1"]);
+  const body = bytesOf(`<w:document><w:body><w:p><w:r><w:t>${text}</w:t></w:r></w:p></w:body></w:document>`);
+  expect(await read("a.docx", zipSync({ "word/document.xml": Uint8Array.from(utf16(false, body)) }))).toEqual([text]);
   expect(await read("a.txt", wide)).toEqual([text, "encodingFallback 1"]);
   expect(await read("a.txt", bytesOf("\xd1El bar\x97n"))).toEqual(["—El barón", "macintoshAssumed 1"]);
   expect(await read("a.md", bytesOf("\xa8Espa\xa4a, Mar\xa1a?"))).toEqual(["¿España, María?", "dosAssumed 1"]);
@@ -552,6 +563,7 @@ test.each<[string, string, string | Uint8Array]>([
   ["corrupt", "a.docx", zipSync({ "otra.xml": strToU8("cosa") })],
   ["too-large", "a.docx", zipSync({ "word/document.xml": new Uint8Array(65 * 1024 * 1024) })],
   ["corrupt", "a.rtf", "Hola"],
+  ["corrupt", "a.md", ">".repeat(10_000)],
   ["corrupt", "a.rtf", `{\\rtf1 ${"{".repeat(100_000)}`],
 ])("what cannot be read is refused as %s: %s", async (code, name, text) => {
   await expect(read(name, text)).rejects.toMatchObject({ name: "ImportError", code });

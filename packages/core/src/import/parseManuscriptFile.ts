@@ -4,6 +4,7 @@ import type { ManuscriptFile, ParsedManuscript } from "./importBlock";
 import { ImportError } from "./importError";
 import { importFormatOf, MAX_FILE_BYTES } from "./importFormat";
 import type { ImportOptions } from "./importReport";
+import type { ImportFormat } from "./importScan";
 import { parseDocx } from "./parseDocx";
 import { parseMarkdown } from "./parseMarkdown";
 import { parseRtf } from "./parseRtf";
@@ -21,7 +22,7 @@ export async function parseManuscriptFile(
   if (!format) throw new ImportError("unsupported", "Formato no soportado (se importan .docx, .txt, .md y .rtf).");
   if (bytes.length === 0) throw new ImportError("empty", "El archivo está vacío.");
   if (bytes.length > MAX_FILE_BYTES) throw new ImportError("too-large", "El archivo pesa más de 50 MB.");
-  const manuscript = await READERS[format](bytes, options);
+  const manuscript = readAs(format, bytes, options);
   if (manuscript.sections.every(({ content }) => content === EMPTY_DOCUMENT)) {
     throw new ImportError("empty", "El archivo no tiene texto.", manuscript.warnings);
   }
@@ -29,6 +30,16 @@ export async function parseManuscriptFile(
     throw new ImportError("too-large", "El archivo tiene demasiados párrafos para una sola escena.");
   }
   return manuscript;
+}
+
+function readAs(format: ImportFormat, bytes: Uint8Array, options: ImportOptions): ParsedManuscript {
+  try {
+    return READERS[format](bytes, options);
+  } catch (error) {
+    if (!(error instanceof RangeError)) throw error;
+    // Thousands of quotes or lists lie in each other.
+    throw new ImportError("corrupt", "El archivo está dañado o es demasiado complicado para leerlo.");
+  }
 }
 
 const READERS = { docx: parseDocx, txt: parseTxt, md: parseMarkdown, rtf: parseRtf };

@@ -3,7 +3,7 @@ import { type DefaultTreeAdapterTypes as Html, parseFragment } from "parse5";
 import { classifyParagraph } from "./classifyParagraph";
 import { decodeText } from "./decodeText";
 import type { ImportBlock, ImportInline, ParsedManuscript } from "./importBlock";
-import { mergeInlines } from "./importInlines";
+import { mergeInlines, trimInlines } from "./importInlines";
 import type { ImportOptions } from "./importReport";
 import { Warnings } from "./importWarnings";
 import { lineBlocks, looksHardWrapped, withPlainLineEnds } from "./lineBlocks";
@@ -23,10 +23,9 @@ export function parseMarkdown(bytes: Uint8Array, options: ImportOptions = {}): P
     return (tokens as readonly MarkedToken[]).flatMap((token): ImportBlock | readonly ImportBlock[] => {
       switch (token.type) {
         case "heading": {
-          const title = inlinesOf(token.tokens);
+          const title = trimInlines(inlinesOf(token.tokens));
           if (options.styles === "none") return paragraph(title);
-          const isWritten = title.some((run) => run.text.trim() !== "");
-          return isWritten ? { type: "chapterTitle", text: title, level: token.depth } : [];
+          return title.length > 0 ? { type: "chapterTitle", text: title, level: token.depth } : [];
         }
         case "paragraph":
           return paragraph(inlinesOf(token.tokens));
@@ -184,13 +183,19 @@ function textOfHtml(html: string): string {
     .replace(CODE, "")
     .replace(/<!--.*?(?:-->|$)/gs, "")
     .replace(/<br\s*\/?>/gi, "\n")
-    .replace(TAG, "");
+    .replace(INLINE_TAG, "")
+    .replace(PARTING_TAGS, "\n")
+    .replace(BLOCK_TAG, "");
 }
 
 const CODE = /<(script|style)\b[^>]*>.*?<\/\1\s*>/gis;
 const CODE_HERE = new RegExp(`^${CODE.source}`, "is");
 const UNCLOSED = /^ {0,3}<(?:!--(?!.*?-->)|(script|style|pre|textarea)\b(?!.*?<\/\1\s*>))/is;
 
-/** Only these: «<buscar un nombre>» is the author's own note. */
-const TAG =
-  /<\/?(?:a|abbr|article|b|big|blockquote|body|caption|center|cite|code|col|colgroup|del|div|em|figcaption|figure|font|footer|h[1-6]|head|header|hr|html|i|img|ins|li|main|mark|ol|p|pre|q|s|section|small|span|strike|strong|su[bp]|table|tbody|t[dhr]|tfoot|thead|u|ul)\b[^>]*>/gi;
+/** Only these tags: «<buscar un nombre>» is the author's own note. */
+const INLINE_TAG =
+  /<\/?(?:a|abbr|b|big|cite|code|del|em|font|i|img|ins|mark|q|s|small|span|strike|strong|su[bp]|u)\b[^>]*>/gi;
+const BLOCK_TAG =
+  /<\/?(?:article|blockquote|body|caption|center|col|colgroup|div|figcaption|figure|footer|h[1-6]|head|header|hr|html|li|main|ol|p|pre|section|table|tbody|t[dhr]|tfoot|thead|ul)\b[^>]*>/gi;
+/** All that stands between the words of two paragraphs or cells, in code without line ends. */
+const PARTING_TAGS = new RegExp(`(?<=[^\\s>])(?:${BLOCK_TAG.source})+(?=[^\\s<])`, "gi");

@@ -1,6 +1,8 @@
 import { strFromU8, unzipSync } from "fflate";
 import { READING_COPY } from "../export/readingCopy";
+import { decodeText } from "./decodeText";
 import { ImportError } from "./importError";
+import { Warnings } from "./importWarnings";
 import { childOf, readXml, type XmlElement } from "./readXml";
 
 export interface WordFile {
@@ -8,6 +10,8 @@ export interface WordFile {
   /** By their ids. */
   readonly styles: ReadonlyMap<string, XmlElement>;
   readonly numbering: XmlElement | undefined;
+  /** By their names. */
+  readonly fonts: ReadonlyMap<string, XmlElement>;
   /** Of all that the text refers to and the file holds: notes, comments, and by relations pictures and links. */
   readonly ids: Readonly<Record<"footnotes" | "endnotes" | "comments" | "relations", ReadonlySet<string>>>;
   /** Whether it went out from here and comes back, maybe from an editor: Word keeps what stands in its properties. */
@@ -32,7 +36,7 @@ export function readWordFile(bytes: Uint8Array): WordFile {
   });
   const partAt = (path: string) => {
     const part = parts[path];
-    return part && readXml(strFromU8(part).replace(/^\ufeff/, ""));
+    return part && readXml(decodeText(part, new Warnings())); // some programs write it in UTF-16
   };
 
   /** What a part refers to, by paths that begin at its own folder. */
@@ -58,6 +62,7 @@ export function readWordFile(bytes: Uint8Array): WordFile {
     body,
     styles: new Map(related("styles")?.children.map((style) => [style.attributes.styleId ?? "", style])),
     numbering: related("numbering"),
+    fonts: new Map(related("fontTable")?.children.map((font) => [font.attributes.name ?? "", font])),
     ids: {
       footnotes: idsIn("footnotes"),
       endnotes: idsIn("endnotes"),

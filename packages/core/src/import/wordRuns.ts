@@ -1,4 +1,5 @@
 import { withRaisedSigns } from "../text/raisedSigns";
+import { decodeWith } from "./decodeText";
 import type { ImportInline } from "./importBlock";
 import { PAGE_END } from "./importInlines";
 import type { ImportWarningCode } from "./importReport";
@@ -30,7 +31,7 @@ export function wordRuns(word: WordFile, warnings: Warnings): (paragraph: XmlEle
     countLeftOut(element);
     switch (name) {
       case "t":
-        return [write(text)];
+        return [write(text.replace(/\r\n?/g, "\n"))];
       case "tab":
       case "ptab":
         return [write("\t")];
@@ -42,6 +43,9 @@ export function wordRuns(word: WordFile, warnings: Warnings): (paragraph: XmlEle
         return [write("\u2011")];
       case "sym":
         return [write(signOf(attributes))];
+      case "subDoc": // a chapter of a book that is kept in several files
+        warnings.add("insertedFiles");
+        return [];
       case "oMath":
         warnings.add("equations");
         return inside(element, look);
@@ -108,8 +112,17 @@ export function wordRuns(word: WordFile, warnings: Warnings): (paragraph: XmlEle
   function signOf({ font = "", char = "" }: XmlElement["attributes"]): string {
     const code = Number.parseInt(char, 16);
     const sign = signInFont(font, code);
-    if (sign === undefined && isPrivate(code)) warnings.add("symbols");
-    return sign ?? (isPrivate(code) || !code ? "" : String.fromCodePoint(code));
+    if (sign !== undefined) return sign;
+    if (!isPrivate(code)) return code ? String.fromCodePoint(code) : "";
+    if (hasLetters(font)) return decodeWith("windows-1252", Uint8Array.of(code & 0xff));
+    warnings.add("symbols");
+    return "";
+  }
+
+  /** Word may look for the letters of an ordinary font, too, where one of mere signs has its own. */
+  function hasLetters(font: string): boolean {
+    const charset = settingOf(word.fonts.get(font), "charset");
+    return charset ? charset !== "02" : !SIGN_FONTS.test(font);
   }
 
   function countLeftOut({ name, attributes, children }: XmlElement): void {
@@ -124,6 +137,8 @@ export function wordRuns(word: WordFile, warnings: Warnings): (paragraph: XmlEle
 }
 
 const PRIVATE_SIGNS = /[\uf020-\uf0ff]/g;
+/** In a file that doesn't describe its fonts. */
+const SIGN_FONTS = /symbol|ding|bookshelf|ornament/i;
 
 const SHAPES = /^(?:wsp|shape|line|polyline|curve|arc|rect|roundrect|oval)$/;
 /** What is read, or counted, by itself. */
