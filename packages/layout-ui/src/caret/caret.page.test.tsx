@@ -1,3 +1,4 @@
+import type { ParagraphStyle } from "@marlevo/core";
 import { show } from "@marlevo/kit/testing";
 import {
   createLayoutBundle,
@@ -11,6 +12,8 @@ import { expect, test } from "vitest";
 import { measureFlow } from "../flow/measureFlow";
 import { loadFontsOf } from "../fonts/loadFontsOf";
 import { PageView } from "../pages/PageView";
+import { linesOf } from "../text/linesOf.fixture";
+import { type LineKey, stepByLine } from "../writing/stepByLine";
 import { StoryMarks } from "./StoryMarks";
 import { storyHitAt } from "./storyHitAt";
 
@@ -84,6 +87,42 @@ test.each([
   expect(next.left).toBeCloseTo(left, 0);
   expect(behind.left).toBeGreaterThan(left + 300);
   expect(next.top - behind.top).toBeGreaterThan(15);
+});
+
+test.each<[string, Partial<ParagraphStyle>]>([
+  ["a justified text", {}],
+  ["a centred text", { align: "center" }],
+  ["a text with a drop cap", { dropCapLines: 3 }],
+])("Home, End and the arrows follow the lines of %s", async (_what, look) => {
+  const { styles, ...rest } = book;
+  const looks = { ...styles, paragraphStyles: styles.paragraphStyles.map((style) => ({ ...style, ...look })) };
+  await loadFontsOf(looks);
+  const words = `${WORDS.repeat(2)}https://el.es/${"faro_de_la_mar/".repeat(4)} ${WORDS.repeat(2).replaceAll(" ", "  ")}`;
+  const text = `${words}uno\ndos`;
+  const blocks = [{ id: "a#0", type: "paragraph" as const, text: [{ text }] }];
+  const flow = measureFlow(prepareBlocks({ ...source, blocks }, looks), flowPlan({ ...rest, styles: looks }));
+  show(
+    <PageView
+      geometry={pageGeometry(book, 0)}
+      frames={framesOnPage(book, 0, flow)}
+      number={1}
+      imageUrl={() => null}
+      zoom={1}
+    />,
+  );
+  const drawn = [...linesOf(document).values()].flat().map((line) => line.replace(/[\u00AD\u200B]/g, "").trim());
+
+  const press = (caret: StoryCaret, key: LineKey, x?: number) => stepByLine(flow, caret, key, x)?.caret;
+  const walk = (from: StoryCaret, key: LineKey) => {
+    const lines: string[] = [];
+    for (let caret: StoryCaret | undefined = from; caret && lines.length < 99; caret = press(caret, key, 0)) {
+      const [start, end] = [press(caret, "Home"), press(caret, "End")];
+      lines.push(text.slice(start?.offset, end?.offset));
+    }
+    return lines;
+  };
+  expect(walk(caretAt("a#0", 0), "ArrowDown")).toEqual(drawn);
+  expect(walk(caretAt("a#0", text.length), "ArrowUp")).toEqual(drawn.toReversed());
 });
 
 test("a space typed at the end moves the caret, and a selection covers its letters alone", async () => {

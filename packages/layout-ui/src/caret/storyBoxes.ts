@@ -24,7 +24,9 @@ export function caretBox(page: Element, blocks: readonly PreparedBlock[], caret:
   const element = sliceElements(page).findLast((it) => it.dataset.block === caret.blockId && isBefore(startOf(it)));
   if (!element) return null;
   const parts = textNodesOf(element);
-  const offset = place - startOf(element);
+  let offset = place - startOf(element);
+  // Of several blanks between two lines none has a box.
+  while (signAt(parts, offset) === " " && !letterBox(parts, offset - 1) && !letterBox(parts, offset)) offset++;
   const [before, after] = [letterBox(parts, offset - 1), letterBox(parts, offset)];
   // A caret before a blank or a hyphen stays with its word, whose line may end there.
   const sign = signAt(parts, offset);

@@ -2,15 +2,18 @@ import {
   type FlowOffset,
   findBlock,
   isParting,
+  NO_WIDTH,
   type PreparedBlock,
   parseBlockId,
+  SOFT_HYPHEN,
   type StoryCaret,
   toPlain,
 } from "@marlevo/layout-engine";
-import { letterBox, type TextPart, textNodesOf } from "../text/textNodes";
+import { letterBox, signAt, type TextPart, textNodesOf } from "../text/textNodes";
 
 /** A line of a page in which the author can write. */
 export interface StoryLine {
+  readonly blockId: string;
   readonly top: number;
   readonly bottom: number;
   /** The place in it that is nearest to a place on the screen. */
@@ -30,6 +33,7 @@ export function linesOf(text: HTMLElement, blocks: readonly PreparedBlock[]): re
     const start = Number(element.dataset.start);
     return extentsOf(element).map((extent) => ({
       ...extent,
+      blockId: block.id,
       caretAt: (x: number) => caretOnLine(block, start, parts, extent, x),
     }));
   });
@@ -62,15 +66,15 @@ function caretOnLine(
   x: number,
 ): StoryCaret {
   const length = parts.at(-1)?.end ?? 0;
-  /** Whether the next letter that is drawn lies behind the place sought. */
+  /** Whether a letter lies behind the place sought. One that isn't drawn, as the blank between two lines, ends the line before. */
   const isBehind = (offset: number) => {
-    for (let next = offset; next < length; next++) {
-      const box = letterBox(parts, next);
-      if (!box) continue;
+    for (let drawn = offset; drawn >= 0; drawn--) {
+      const box = letterBox(parts, drawn);
+      if (!box || (box.width === 0 && signAt(parts, drawn) === " ")) continue;
       const middle = (box.top + box.bottom) / 2;
-      return middle > bottom || (middle > top && box.left + box.width / 2 > x);
+      return middle > bottom || (middle > top && (drawn < offset ? box.right : box.left + box.width / 2) > x);
     }
-    return true;
+    return false;
   };
   let [first, last] = [0, length];
   while (first < last) {
@@ -79,17 +83,20 @@ function caretOnLine(
     else first = half + 1;
   }
   const next = letterBox(parts, first);
-  const endsLine = next ? (next.top + next.bottom) / 2 > bottom : start + length < block.text.length;
+  const isLast = next ? (next.top + next.bottom) / 2 > bottom : start + length < block.text.length;
+  const endsLine = isLast && first > 0; // a drop cap reaches below its line
   return caretAt(block, start + first, endsLine);
 }
 
 /** Between two lines there is one place in the text and two on the page. */
 export function caretAt({ id, text }: PreparedBlock, place: number, endsLine: boolean): StoryCaret {
-  const before = text[place - 1] ?? "";
-  const isInGap = endsLine && ([" ", "\n"].includes(before) || isParting(before));
+  const gap = endsLine ? (GAP.exec(text.slice(0, place))?.[0].length ?? 0) : 0;
   return {
     blockId: id,
-    offset: toPlain(text, (isInGap ? place - 1 : place) as FlowOffset),
-    ...(endsLine ? !isInGap && { endsLine } : isParting(before) && { startsLine: true }),
+    offset: toPlain(text, (place - gap) as FlowOffset),
+    ...(endsLine ? gap === 0 && { endsLine } : isParting(text[place - 1]) && { startsLine: true }),
   };
 }
+
+/** What parts two lines. */
+const GAP = new RegExp(` +$|[\n${SOFT_HYPHEN}${NO_WIDTH}]$`);

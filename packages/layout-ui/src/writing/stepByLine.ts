@@ -30,7 +30,8 @@ export function stepByLine(flow: Flow, caret: StoryCaret, key: LineKey, wantedX?
     const box = caretBox(text, flow.blocks, caret);
     if (!box) return null;
     const y = box.top + box.height / 2;
-    const line = lines.findIndex(({ bottom }) => bottom > y);
+    const isFirst = caret.offset === 0; // a drop cap reaches below its line
+    const line = lines.findIndex(({ blockId, bottom }) => (isFirst ? blockId === caret.blockId : bottom > y));
     if (way === 0) return { y, caret: lines[line]?.caretAt(key === "Home" ? -Infinity : Infinity) };
     const x = wantedX ?? box.left;
     return { x, y, caret: turnsPage ? undefined : lines[line + way]?.caretAt(x) };
