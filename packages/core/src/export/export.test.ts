@@ -8,6 +8,7 @@ import type { SceneNode } from "../scene/sceneContent";
 import { buildDocx, buildEpub, buildGlossaryDocx } from "./builders";
 import { chaptersOf } from "./epubChapters";
 import { inChapters, joinScenes } from "./inChapters";
+import { nameChapters } from "./nameChapters";
 import type { ExportScene } from "./readingScene";
 import { withFrontMatter } from "./withFrontMatter";
 
@@ -138,6 +139,7 @@ test("the scenes of a chapter's folder are one chapter, under its name or the ti
     placed(third, "El final", "Cuatro"),
     placed(winter, "Invierno, 1", "# Nieve", "Frío"),
     placed(winter, "Invierno, 2", "Hielo"),
+    placed(winter, "La carta", "Viento"),
     placed(winter, "IV", "Deshielo"),
     placed(last, "Noche", "# La tormenta", "Cinco"),
     placed(last, "Ojo: repetida", "", "* * *", "Seis"),
@@ -148,6 +150,7 @@ test("the scenes of a chapter's folder are one chapter, under its name or the ti
     "La llegada\nUno",
     "Capítulo 3\nDos\n* * *\nTres\n* * *\nCuatro",
     "Nieve\nFrío\n* * *\nHielo",
+    "La carta\nViento",
     "IV\nDeshielo",
     "La tormenta\nCinco\n* * *\nSeis",
     "Agradecimientos\nSiete",
@@ -160,11 +163,27 @@ test("the scenes of a chapter's folder are one chapter, under its name or the ti
     "",
     "Invierno, 1",
     "",
+    "La carta",
     "IV",
     "Noche",
     "",
     "Agradecimientos",
   ]);
+});
+
+test.each([
+  ["La llegada", "Marea baja", "Marea baja"],
+  ["La llegada", "La llegada, 2", null],
+  ["La llegada, 1", "La llegada 2", null],
+  ["Capítulo 1", "Capítulo 1, 2", null],
+  ["Capítulo", "Capítulo 2", "Capítulo 2"],
+  ["Día 1", "Día 2", "Día 2"],
+  ["Día 1", "Día 12", "Día 12"],
+])("behind «%s», with its title written in it or not, «%s» begins the chapter «%s»", (first, second, chapter) => {
+  const scenes = [first, second].map((title) => ({ title, folder: { id: "1", title: "Manuscrito" } }));
+  for (const titled of [first, ""]) {
+    expect(nameChapters(scenes, ({ title }) => title === titled)).toEqual([first, chapter]);
+  }
 });
 
 test("title page, credits and dedication have pages of their own without the names they have in the outline", async () => {

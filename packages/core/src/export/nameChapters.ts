@@ -1,5 +1,5 @@
 import type { BinderNode } from "../binder/binderNode";
-import { isChapterLine, isFrontMatterName, isNumberLine } from "../scene/titles";
+import { isChapterLine, isFrontMatterName } from "../scene/titles";
 
 export interface SceneInFolder {
   readonly title: string;
@@ -8,39 +8,37 @@ export interface SceneInFolder {
 
 /**
  * What a reader would call the chapter that begins with each written scene; null for one that goes on with the chapter before.
- * Whoever keeps a chapter as a folder of scenes names them for the work alone, and so does whoever writes its title in the
- * first of them.
+ * Whoever keeps a chapter as a folder of scenes names them for the work alone. Elsewhere a name is a chapter's, unless it only
+ * counts on from the one before.
  */
 export function nameChapters<Scene extends SceneInFolder>(
   scenes: readonly Scene[],
   isTitled: (scene: Scene) => boolean,
 ): readonly (string | null)[] {
   const firstOfText = scenes.findIndex(({ title }) => !isFrontMatterName(title));
-  let openFolder: string | null = null;
+  let opening: Scene | null = null;
   return scenes.map((scene, index) => {
     const { title, folder } = scene;
     if (index < firstOfText) return title; // whatever folder the author keeps it in
     const isChapter = CHAPTER_FOLDER.test(folder.title);
-    const hasTitle = isTitled(scene);
-    const isOwnChapter = hasTitle || isOtherChapter(title, folder.title) || (!isChapter && isNamedForReaders(title));
-    if (!isOwnChapter && folder.id === openFolder) return null;
-    const isAlone = PART.test(title) || isFrontMatterName(title);
-    openFolder = isChapter || (hasTitle && !isAlone) ? folder.id : null;
+    const isOwnChapter = isTitled(scene) || (isChapter && isOtherChapter(title, folder.title));
+    const goesOn = isChapter || (opening !== null && countsOnFrom(opening.title, title));
+    if (!isOwnChapter && goesOn && folder.id === opening?.folder.id) return null;
+    opening = scene;
     return isChapter && !isOwnChapter ? folder.title : title;
   });
 }
 
 const CHAPTER_FOLDER = /^(?:cap[íi]tulo|cap\.|pr[óo]logo|ep[íi]logo)(?:\s|$)/i;
 
-/** Chapters follow its title page. */
-const PART = /^(?:parte|libro|\S+ parte)(?:\s|[.:]|$)/i;
-
 /** "Agradecimientos" among the scenes of the "Epílogo", but not "Capítulo 3, 2" in "Capítulo 3". */
 function isOtherChapter(scene: string, folder: string): boolean {
   return isChapterLine(scene) && !scene.startsWith(folder);
 }
 
-/** "XII" or "Créditos", though in the folder of a chapter the one counts its scenes and the other may lead into it. */
-function isNamedForReaders(scene: string): boolean {
-  return isNumberLine(scene) || isFrontMatterName(scene);
+/** "Invierno, 2" behind "Invierno" or "Invierno, 1", but not "Día 2" behind "Día 1" or "Capítulo 2" behind "Capítulo". */
+function countsOnFrom(chapter: string, scene: string): boolean {
+  const name = chapter.replace(/, \d+$/, "");
+  const isCounted = scene.startsWith(name) && /^,? \d+$/.test(scene.slice(name.length));
+  return isCounted && (isChapterLine(chapter) || !isChapterLine(scene));
 }

@@ -128,12 +128,12 @@ test("chapters whose name stands in the outline alone are missed on the pages, b
     "": ["Portada: # El faro", "Créditos: © Ana", "Prólogo: Uno", "Propia: Dos"],
     "Capítulo 1": ["Ana muere: Tres", "La huida: Cuatro"],
     "Capítulo 2": ["Noche: # Capítulo 2", "Alba: Cinco"],
-    Invierno: ["Nieve: # Nieve", "Hielo: Seis"],
+    Invierno: ["Nieve: # Nieve", "Nieve, 2: Seis", "Hielo: Siete"],
   });
   const missed = (blocks = source.blocks) => untitledChapters({ ...source, blocks }, styles).map(({ name }) => name);
-  expect(missed()).toEqual(["Prólogo", "Propia", "Capítulo 1"]);
+  expect(missed()).toEqual(["Prólogo", "Propia", "Capítulo 1", "Hielo"]);
   const plain = source.blocks.filter(({ type }) => type !== "chapterTitle");
-  expect(missed(plain)).toEqual(["Prólogo", "Propia", "Capítulo 1"]);
+  expect(missed(plain)).toEqual(["Prólogo", "Propia", "Capítulo 1", "Hielo"]);
 });
 
 test.each([
