@@ -260,7 +260,7 @@ test("what was written before a crash has its copy once the project is open agai
   expect(await store.loadNote(note.id)).toEqual(note);
 });
 
-test("a written scene of which nothing is left is reported, and one that nobody has written in or the cloud never brought is not", async () => {
+test("a written scene or a layout of which nothing is left is reported, and a scene that nobody has written in or the cloud never brought is not", async () => {
   const manifest = await store.getManifest();
   const [gone, zeros, empty, away] = [newId(), newId(), newId(), newId()];
   const nodes = [gone, zeros, empty, away].map((id) => ({
@@ -277,7 +277,13 @@ test("a written scene of which nothing is left is reported, and one that nobody 
   const synced = { records: { [`docs/${gone}.json`]: {} } };
   await files.writeTextAtomic(`${ROOT}/.sync-state.json`, JSON.stringify(synced));
   for (const id of [gone, zeros, empty, away]) await expect(store.loadDocument(id)).rejects.toThrow();
-  expect(store.lastRecovery).toMatchObject({ restoredFromBackup: [], lostScenes: [gone, zeros] });
+  await files.writeTextAtomic(`${ROOT}/layout/${gone}.json`, "{");
+  expect(await store.listLayouts()).toEqual([]);
+  expect(store.lastRecovery).toMatchObject({
+    restoredFromBackup: [],
+    lostScenes: [gone, zeros],
+    lostRecords: [`layout/${gone}`],
+  });
 });
 
 test.each(["EIO", "EISDIR"])("a scene whose file fails for good with %s is saved beside it", async (code) => {

@@ -17,7 +17,13 @@ import { refuseLinkedFolders } from "./linkedFolders";
 import { findUnknownScenes, withLaterSynopses, withLostScenes } from "./lostScenes";
 import { newAssetRecord } from "./newAssetRecord";
 import { createProjectLock, type ProjectLock } from "./projectLock";
-import { PROJECT_FOLDER_EXTENSION, PROJECT_FOLDERS, type ProjectPaths, projectPaths } from "./projectPaths";
+import {
+  PROJECT_FOLDER_EXTENSION,
+  PROJECT_FOLDERS,
+  type ProjectPaths,
+  projectPaths,
+  type RecordFolder,
+} from "./projectPaths";
 import type { ProjectStore } from "./projectStore";
 import { createRecordFiles, type RecordFiles } from "./recordFiles";
 import * as kinds from "./recordKinds";
@@ -74,7 +80,8 @@ export class LocalFolderStore implements ProjectStore {
     this.now = needs.now;
     this.backups = createBackups(needs);
     this.onRestored = options.onRestored;
-    this.records = createRecordFiles({ ...needs, backups: this.backups, onRestored: this.reportRestored });
+    const reports = { onRestored: this.reportRestored, onLost: this.reportLost };
+    this.records = createRecordFiles({ ...needs, ...reports, backups: this.backups });
     this.foreign = createForeignFiles({ ...needs, backups: this.backups, records: this.records });
     this.snapshots = createSnapshots({ ...needs, loadDocument: this.loadDocument });
     this.lock = createProjectLock(needs);
@@ -335,6 +342,10 @@ export class LocalFolderStore implements ProjectStore {
     } else this.report("restoredFromBackup", id);
   };
 
+  private reportLost = (folder: RecordFolder, id: string): void => {
+    if (folder !== kinds.DOCUMENT.folder) this.report("lostRecords", `${folder}/${id}`); // scenes are told when they are read
+  };
+
   private report(list: keyof DamagedRecords, id: string): void {
     if (this.recovery[list].includes(id)) return;
     this.recovery = { ...this.recovery, [list]: [...this.recovery[list], id] };
@@ -345,8 +356,8 @@ export class LocalFolderStore implements ProjectStore {
     // A folder that is still being synced may lack thousands.
     this.telling ??= setTimeout(() => {
       this.telling = undefined;
-      const { restoredFromBackup, lostScenes } = this.recovery;
-      this.onRestored({ restoredFromBackup, lostScenes });
+      const { restoredFromBackup, lostScenes, lostRecords } = this.recovery;
+      this.onRestored({ restoredFromBackup, lostScenes, lostRecords });
     }, TELLS_AFTER_MS);
   }
 }
@@ -373,6 +384,7 @@ const NOTHING_REPAIRED: RecoveryReport = {
   discarded: [],
   restoredFromBackup: [],
   lostScenes: [],
+  lostRecords: [],
   manifestRestoredFromBackup: false,
   foundScenes: [],
   hasCopies: false,

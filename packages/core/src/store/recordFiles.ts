@@ -1,5 +1,5 @@
 import { type EntityMeta, isRev, type RecordVersion, readRev } from "../record/entityMeta";
-import { ProjectAwayError, RevisionConflictError } from "../record/errors";
+import { InvalidProjectError, ProjectAwayError, RevisionConflictError } from "../record/errors";
 import { isId } from "../record/id";
 import type { Backups } from "./backups";
 import { inFileOrder } from "./fileQueue";
@@ -31,11 +31,13 @@ interface RecordFilesOptions {
   readonly backups: Backups;
   /** Called when a record had to come from one of its copies. */
   readonly onRestored: (file: string, id: string) => void;
+  /** Called when a list has to leave out a record of which neither its file nor a copy can be read. */
+  readonly onLost: (folder: RecordFolder, id: string) => void;
 }
 
 /** Records with revisions: read with their copies to fall back on, written only over what the caller has seen. */
 export function createRecordFiles(options: RecordFilesOptions) {
-  const { fs, paths, now, backups, onRestored } = options;
+  const { fs, paths, now, backups, onRestored, onLost } = options;
   /** The sound files met so far. As long as a file keeps its version, its revision is known without reading it. */
   const met = new Map<string, MetFile>();
   /**
@@ -80,7 +82,12 @@ export function createRecordFiles(options: RecordFilesOptions) {
     const inFolder = names.flatMap((name) => (name.endsWith(".json") ? [name.slice(0, -".json".length)] : []));
     const copied = await fs.list(joinPath(paths.backupsDir, folder));
     const ids = [...new Set([...inFolder, ...copied])].filter((id) => isId(id) && isWanted(id));
-    return inTurns(ids, (id) => load(placeOf(id)));
+    return inTurns(ids, (id) =>
+      load(placeOf(id)).catch((error) => {
+        if (error instanceof InvalidProjectError) onLost(folder, id);
+        throw error;
+      }),
+    );
   }
 
   async function loadBackup<T extends EntityMeta>(place: RecordPlace<T>, name: string): Promise<T> {

@@ -52,6 +52,8 @@ export interface DamagedRecords {
   readonly restoredFromBackup: readonly string[];
   /** Scenes with a text of which nothing can be read any more. */
   readonly lostScenes: readonly string[];
+  /** Whatever else can't be read, with its folder: "layout/01ARZ…". No list shows it. */
+  readonly lostRecords: readonly string[];
 }
 
 /** What opening a project repaired, and what later loads had to take from a copy. */

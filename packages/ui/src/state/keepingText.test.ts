@@ -158,7 +158,8 @@ test("the author is told in which scenes a few sentences may be missing", async 
   const { host, controller, getState, idOf } = await openNovel({ ...NOVEL, "II/Cuatro": ["cuatro"], "II/Cinco": [""] });
   const dos = idOf("Dos");
   let hear = (_damaged: DamagedRecords) => {};
-  const tell = (restoredFromBackup: string[], lostScenes: string[] = []) => hear({ restoredFromBackup, lostScenes });
+  const tell = (restoredFromBackup: string[], lostScenes: string[] = [], lostRecords: string[] = []) =>
+    hear({ restoredFromBackup, lostScenes, lostRecords });
   host.onRestored = (listener) => {
     hear = listener;
     return () => {};
@@ -174,6 +175,11 @@ test("the author is told in which scenes a few sentences may be missing", async 
   expect(getState().notice).toMatchObject({
     key: "notice.lostScenes",
     values: { scenes: "«Uno»", others: expect.stringContaining("«Tres»") },
+  });
+  tell([], [], ["layout/1", "notes/1", "layout/2"]);
+  expect(getState().notice).toMatchObject({
+    key: "notice.lostRecords",
+    values: { records: "un libro de Maquetar y una nota" },
   });
 
   await controller.closeProject();

@@ -64,6 +64,16 @@ export const notice = {
     "No se pudo leer bien el archivo de {{scenes}}. Se recuperó lo que se pudo: revisa que el texto esté completo.",
   lostScenes:
     "No se puede leer el texto de {{scenes}}. Tráelo de tus copias: «Seguridad», «Recuperar de una copia…». {{others}}",
+  lostRecords:
+    "No se puede leer {{records}}: el archivo está dañado. Puede que siga entero en tus copias: «Seguridad», «Mostrar las copias». {{others}}",
+  lostRecord: {
+    notes: "una nota",
+    bookmarks: "un señalador",
+    lore: "un mapa o tablero",
+    assets: "una imagen o tipografía",
+    layout: "un libro de Maquetar",
+    glossary: "una ficha del glosario",
+  },
   moreNames: "{{count}} más",
   foundScenes:
     "La lista de escenas había perdido {{scenes}}, pero su texto seguía en el disco. Ya está otra vez en su sitio o al final del Manuscrito.",

@@ -122,6 +122,7 @@ export function createOpening(deps: OpeningDeps) {
       ...recovery,
       restoredFromBackup: [...recovery.restoredFromBackup, ...damaged.restoredFromBackup.filter(isHere)],
       lostScenes: [...recovery.lostScenes, ...damaged.lostScenes.filter(isHere)],
+      lostRecords: [...recovery.lostRecords, ...damaged.lostRecords],
     };
     tellRecovery(report, unsaved !== null);
     damaged = NOTHING_DAMAGED;
@@ -143,10 +144,9 @@ export function createOpening(deps: OpeningDeps) {
   }
 
   function tellRecovery(recovery: RecoveryReport, wasUnsaved: boolean): void {
-    const { manifestRestoredFromBackup, restoredFromBackup, lostScenes, foundScenes, promoted, uncleanShutdown } =
-      recovery;
-    if (manifestRestoredFromBackup || restoredFromBackup.length > 0 || lostScenes.length > 0)
-      tellRestored(deps, recovery);
+    const { manifestRestoredFromBackup, foundScenes, promoted, uncleanShutdown } = recovery;
+    const damaged = [recovery.restoredFromBackup, recovery.lostScenes, recovery.lostRecords];
+    if (manifestRestoredFromBackup || damaged.some((ids) => ids.length > 0)) tellRestored(deps, recovery);
     else if (recovery.hasCopies) notify("warning", "notice.copiesBeside");
     else if (foundScenes.length > 0)
       notify("info", "notice.foundScenes", { scenes: titlesOf(get().manifest, foundScenes) });
@@ -207,4 +207,4 @@ export function createOpening(deps: OpeningDeps) {
 /** The folder of the project opened last is stored under this name. */
 export const LAST_PROJECT = "marlevo.lastProject";
 
-const NOTHING_DAMAGED: DamagedRecords = { restoredFromBackup: [], lostScenes: [] };
+const NOTHING_DAMAGED: DamagedRecords = { restoredFromBackup: [], lostScenes: [], lostRecords: [] };

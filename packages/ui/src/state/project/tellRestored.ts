@@ -1,20 +1,31 @@
 import type { DamagedRecords, ProjectManifest } from "@marlevo/core";
 import { listNames } from "../../i18n/listNames";
-import { t } from "../../i18n/t";
+import { type TextKey, t } from "../../i18n/t";
 import type { ControllerDeps } from "./controllerDeps";
 
-/** Names the scenes whose text comes from an older copy, for the author to read them through, and first those that have none left. */
+/**
+ * Names the scenes whose text comes from an older copy, for the author to read them through, and first those that have none left.
+ * Whatever else can't be read has no name any more.
+ */
 export function tellRestored(
   { get, notify }: Pick<ControllerDeps, "get" | "notify">,
-  { restoredFromBackup, lostScenes }: DamagedRecords,
+  { restoredFromBackup, lostScenes, lostRecords }: DamagedRecords,
 ): void {
   const scenes = titlesOf(get().manifest, restoredFromBackup);
   const lost = titlesOf(get().manifest, lostScenes);
-  if (lost !== "") {
-    const others = scenes && t("notice.restoredScenes", { scenes });
-    notify("error", "notice.lostScenes", { scenes: lost, others });
+  const records = kindsOf(lostRecords);
+  if (lost !== "" || records !== "") {
+    const restored = scenes && t("notice.restoredScenes", { scenes });
+    const others = lost !== "" && records !== "" ? t("notice.lostRecords", { records, others: restored }) : restored;
+    notify("error", lost ? "notice.lostScenes" : "notice.lostRecords", { scenes: lost, records, others });
   } else if (scenes === "") notify("warning", "notice.restoredFromBackup");
   else notify("warning", "notice.restoredScenes", { scenes });
+}
+
+/** «un libro de Maquetar y una nota» */
+function kindsOf(records: readonly string[]): string {
+  const folders = new Set(records.map((record) => record.split("/", 1)[0]));
+  return new Intl.ListFormat("es").format([...folders].map((folder) => t(`notice.lostRecord.${folder}` as TextKey)));
 }
 
 /** Of those that are scenes of this project, as part of a sentence. */
