@@ -502,7 +502,9 @@ test("a picture that does not get through keeps no text back", async () => {
   expect(result?.pushedRecords).not.toContain(`assets/${id}.json`);
   expect((await desk.cloud.status()).sync).toMatchObject({
     state: "error",
-    message: expect.stringContaining(`1 archivo no se pudo subir (el resto está al día): assets/${id}.svg. El archivo`),
+    message: expect.stringContaining(
+      `1 archivo no se pudo subir (el resto está al día): una imagen o tipografía. El archivo`,
+    ),
   });
   cloud.setMishap(undefined);
   await desk.cloud.syncNow();
@@ -548,8 +550,10 @@ test("a scene that outgrows the cloud is told from its older text on the other c
   expect(await readOn(desk)).not.toBeNull();
 
   const scene = await desk.store.loadDocument(sceneId);
+  await desk.store.createSnapshot(sceneId, "Antes de dividir");
   await desk.store.saveDocument({ ...scene, content: docFrom("Dividida.") }, scene.rev);
   await desk.cloud.syncNow();
+  expect((await desk.cloud.status()).sync).toMatchObject({ state: "idle" });
   await laptop.cloud.syncNow();
   expect(await readOn(laptop)).toEqual(docFrom("Dividida."));
 });

@@ -64,6 +64,7 @@ test("what does not fit stays behind, and the rest goes up", () => {
     record("docs/a.json", "a", { sizeBytes: 500_000 }),
     record("docs/b.json", "b", { sizeBytes: 750_001 }),
     record("docs/c.json", "c", { isSound: false }),
+    record("snapshots/b.json", "d", { sizeBytes: 750_001 }),
   ];
   const actions = plan({
     localAssets: new Map(assets.map((each) => [each.relPath, each])),

@@ -74,7 +74,13 @@ export function planSync(sides: SyncSides): readonly SyncAction[] {
     return fits(growth) ? { type: "push-record", relPath } : blocked(relPath, "quota-exceeded");
   }
 
-  const records = pathsOf(localRecords, cloudRecords).filter((path) => path !== MANIFEST);
+  /** A version of a scene from before it was divided for the cloud: its author can't make it any shorter. */
+  function staysHere(relPath: string): boolean {
+    const local = localRecords.get(relPath);
+    return local?.kind === "snapshot" && local.sizeBytes > MAX_RECORD_BYTES && !cloudRecords.has(relPath);
+  }
+
+  const records = pathsOf(localRecords, cloudRecords).filter((path) => path !== MANIFEST && !staysHere(path));
   const hasManifest = localRecords.has(MANIFEST) || cloudRecords.has(MANIFEST);
   return [
     ...pathsOf(localAssets, cloudAssets).map(planAsset),
@@ -110,7 +116,7 @@ export function blocked(relPath: string, reason: SyncBlockedItem["reason"]): Ext
 const DETAILS: Readonly<Record<SyncBlockedItem["reason"], string>> = {
   "project-limit-reached": "Tu cuenta puede sincronizar 100 proyectos activos como máximo.",
   "asset-too-large": "El archivo supera el tamaño máximo por archivo de tu cuenta (10 MB).",
-  "record-too-large": "El registro supera el tope seguro de 750 KB en Firestore.",
+  "record-too-large": "La nube admite textos de 750 KB como máximo.",
   "record-damaged": "El archivo está dañado en este equipo. Abrilo para recuperar su última copia.",
   "quota-exceeded": "Se alcanzó la cuota de almacenamiento en la nube.",
   "not-sent": "El archivo no llegó a la nube. Se vuelve a intentar en la próxima sincronización.",
