@@ -1,3 +1,4 @@
+import { randomBytes } from "node:crypto";
 import {
   createNode,
   docFrom,
@@ -7,6 +8,7 @@ import {
   newId,
   type ProjectSession,
 } from "@marlevo/core";
+import sharp from "sharp";
 import { beforeEach, expect, test, vi } from "vitest";
 import type { CallChannel, Calls } from "../../shared/calls";
 import type { AssistantService } from "../assistant/assistantService";
@@ -136,6 +138,21 @@ test("the cloud hears of a save once it is on the disk, and of nothing else", as
   backEnd.choices.push("/no/existe.png");
   expect(await call("assets:pick")).toMatchObject({ added: [], failed: [{ name: "existe.png" }] });
   expect(cloud.notifyLocalWrite).toHaveBeenCalledOnce();
+});
+
+test("a picture that was cut off comes in with what arrived, and one of which nothing can be shown stays out", async () => {
+  await createProject();
+  const noise = sharp(randomBytes(120_000), { raw: { width: 200, height: 200, channels: 3 } });
+  const [png, jpg] = await Promise.all([noise.clone().png().toBuffer(), noise.clone().jpeg().toBuffer()]);
+  const add = async (name: string, bytes: Uint8Array) => {
+    const { id } = await call("assets:add", name, new Uint8Array(bytes));
+    return (await call("assets:load", id)).bytes;
+  };
+  for (const whole of [png, jpg]) expect(Buffer.from(await add("faro", whole)).equals(whole)).toBe(true);
+  const photo = await add("faro.jpg", jpg.subarray(0, jpg.length / 2));
+  expect((await sharp(photo, { failOn: "warning" }).raw().toBuffer()).length).toBe(120_000);
+  const rubbish = Buffer.concat([png.subarray(0, 60), randomBytes(9000)]);
+  await expect(add("faro.png", rubbish)).rejects.toThrow("«faro.png» no es un archivo que se pueda usar");
 });
 
 test("a project from the cloud comes into a folder of its own, and the open one stays open", async () => {

@@ -10,8 +10,9 @@ import {
   type ProjectService,
 } from "@marlevo/core";
 import { importImageFiles } from "../files/importImageFiles";
-import { inScreenColours, loadForScreen } from "../files/inScreenColours";
+import { loadForScreen } from "../files/inScreenColours";
 import type { LoadPreview } from "../files/previews";
+import { soundPicture } from "../files/soundPicture";
 import type { Dialogs, FileFilter } from "../shell/shell";
 import type { AfterSaving } from "./afterSaving";
 import { expectObject, expectRev, expectString, isListOf } from "./checks";
@@ -33,7 +34,7 @@ export function recordHandlers({
   saved,
 }: RecordHandlersNeeds): FamilyHandlers<RecordFamilies> {
   const addImage = async (name: string, bytes: Uint8Array) =>
-    saved(projects.current.store.createAsset(name, await inScreenColours(bytes)));
+    saved(projects.current.store.createAsset(name, await soundPicture(name, bytes)));
 
   async function takeIn(title: string, filter: FileFilter): Promise<AssetIntakeResult | null> {
     const paths = await dialogs.pickFiles({ title, filter });
