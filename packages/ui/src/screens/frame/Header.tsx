@@ -142,6 +142,12 @@ function ModeButtons() {
     if (isMouse && !focusWriteEditor()) requestWriteFocus();
   }
 
+  /** The screen takes the keyboard, which its button leaves to it. */
+  function show(mode: (typeof MODES)[number], button: HTMLElement): void {
+    if (mode !== current) button.blur();
+    setMode(mode);
+  }
+
   if (isNarrow) {
     return (
       <Select
@@ -162,7 +168,9 @@ function ModeButtons() {
           className="mlv-tab"
           aria-pressed={mode === current}
           title={mode === "maps" ? t("maps.modeHint") : undefined}
-          onClick={({ detail: presses }) => (mode === "write" ? write(presses > 0) : setMode(mode))}
+          onClick={({ detail: presses, currentTarget }) =>
+            mode === "write" ? write(presses > 0) : show(mode, currentTarget)
+          }
         >
           {t(`modes.${mode}`)}
         </button>

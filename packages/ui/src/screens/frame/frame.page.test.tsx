@@ -98,6 +98,13 @@ test("Escape does one thing at a time: closes what is open, then leads back to w
   expect(useWorkspace.getState().mode).toBe("write");
 });
 
+test("the button of a screen leads the keyboard there", async () => {
+  await openProject();
+  (page.getByRole("button", { name: "Corcho" }).element() as HTMLElement).focus();
+  await userEvent.keyboard("{Enter}");
+  await expect.poll(() => document.activeElement?.ariaLabel).toBe("Corcho");
+});
+
 test("no key leads to another screen behind a dialog that belongs to this one", async () => {
   await openProject();
   await userEvent.keyboard("{Alt>}1{/Alt}");
