@@ -44,6 +44,24 @@ test.each<[string, string, string, string, number, string]>([
     0,
     "Así era., y más",
   ],
+  ["at the end when its paragraph is gone", "uno|Hoy escribo", "uno|Hoy, sí, escribo", "Así era", 1, "Así era, sí,"],
+  [
+    "in a paragraph of its own when it was begun in one",
+    "uno|",
+    "uno|y dos",
+    "cero|tres|seis",
+    1,
+    "cero|tres|y dos|seis",
+  ],
+  ["as a whole word when the one it was made of is gone", "Ya no", "Ya nunca", "Así era", 0, "Así era nunca"],
+  [
+    "in two paragraphs, with a new one between them",
+    "uno|Ana va",
+    "uno, y|dos|Ana va, y",
+    "uno|Eva va",
+    0,
+    "uno, y|dos|Eva va, y",
+  ],
 ])("what was typed while a text was changed stands %s", (_place, before, typed, next, block, after) => {
   const [old, now, changed] = [before, typed, next].map((text) => docFrom(...text.split("|")));
   const written = old && now ? typedSince(old, now) : [];

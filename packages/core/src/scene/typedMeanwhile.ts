@@ -57,19 +57,20 @@ export function withTyped(content: SceneContent, block: number, typed: TypedMean
 
 const WORDS = /\s+|\S+/g;
 const LETTERS = /./gsu;
-/** Two words and what parts them. */
+const WHOLE_WORDS = /[\p{L}\p{N}]+|[^\p{L}\p{N}]/gu;
+/** Two words and what parts them, unless a paragraph begins there. */
 const SHORTEST_RUN = 3;
 
-/** What stands in both, piece after piece. */
+/** What stands in both, piece after piece. Of several alike, the one beside what follows: all paragraphs begin the same. */
 function sameRuns(before: readonly SceneNode[], after: readonly SceneNode[]) {
   const [old = [], now = []] = [before, after].map((pieces) => pieces.map((piece) => JSON.stringify(piece)));
   const runs: [inBefore: number, inAfter: number, length: number][] = [];
-  for (const [i, j] of commonPairs(old, now)) {
-    const last = runs.at(-1);
-    if (last && last[0] + last[2] === i && last[1] + last[2] === j) last[2]++;
-    else runs.push([i, j, 1]);
+  for (const [i, j] of commonPairs(old, now).toReversed()) {
+    const [inBefore, inAfter, length] = runs[0] ?? [i + 1, j + 1, 0];
+    if (old[inBefore - 1] === now[inAfter - 1]) runs[0] = [inBefore - 1, inAfter - 1, length + 1];
+    else runs.unshift([i, j, 1]);
   }
-  return runs.filter(([, , length]) => length >= SHORTEST_RUN);
+  return runs.filter(([i, , length]) => length >= SHORTEST_RUN || before.slice(i, i + length).some(isBlock));
 }
 
 function changeOf(first: number, old: readonly SceneNode[], now: readonly SceneNode[]): readonly TypedMeanwhile[] {
@@ -81,30 +82,87 @@ function changeOf(first: number, old: readonly SceneNode[], now: readonly SceneN
   return [{ block: first + above, before, after: from > 0 ? [...before, ...blocks] : [...blocks, ...before] }];
 }
 
-/** The paragraph itself has become another one: what was typed goes where the letters around it are now. */
+/** What was typed in place of some pieces, or between two of them. */
+interface Correction {
+  readonly passed: readonly SceneNode[];
+  readonly gone: readonly SceneNode[];
+  readonly typed: readonly SceneNode[];
+  readonly left: readonly SceneNode[];
+}
+
+/**
+ * The paragraph itself has become another one: what was typed goes where the letters around it are now, as the caret does. A word
+ * that was corrected goes as a whole, for the letters that stayed may be gone.
+ */
 function withLetters(blocks: readonly SceneNode[], block: number, { before, after }: TypedMeanwhile) {
-  const old = lettersOf(before);
-  const { from, removed, blocks: typed } = changedBlocks(old, lettersOf(after), isSame);
-  const passed = old.content.slice(0, from);
+  const letters = correctionOf(before, after, LETTERS);
+  if (letters.gone.length === 0) return withInserted(blocks, block, letters);
+  const words = correctionOf(before, after, WHOLE_WORDS);
+  return withCorrected(blocks, block, words) ?? withInserted(blocks, block, words);
+}
+
+function correctionOf(before: readonly SceneNode[], after: readonly SceneNode[], piece: RegExp): Correction {
+  const [old, now] = [piecesOf(before, piece), piecesOf(after, piece)];
+  const { from, removed, blocks } = changedBlocks({ type: "doc", content: old }, { type: "doc", content: now }, isSame);
+  const behind = from + removed;
+  return { passed: old.slice(0, from), gone: old.slice(from, behind), typed: blocks, left: old.slice(behind) };
+}
+
+/** null when what was corrected is no longer there. */
+function withCorrected(blocks: readonly SceneNode[], block: number, { passed, gone, typed, left }: Correction) {
+  const { place, offset } = findPlace(blocks, block, passed, [...gone, ...left]);
+  const lines = 1 + gone.filter(isBlock).length;
+  const words = piecesOf(blocks.slice(place, place + lines), WHOLE_WORDS);
+  const at = passed.length === 0 ? 0 : pieceAt(words, offset);
+  if (!isSame(words.slice(at, at + gone.length), gone)) return null;
+  return blocks.toSpliced(place, lines, ...blocksFrom(words.toSpliced(at, gone.length, ...typed)));
+}
+
+function withInserted(blocks: readonly SceneNode[], block: number, { passed, gone, typed, left }: Correction) {
+  if (typed.length === 0) return blocks;
+  const { place, offset, isAlone, isInWord } = findPlace(blocks, block, passed, left);
+  const target = blocks[place];
+  const text = textIn(target);
+  const hasOwnParagraph = text === "" ? target?.type !== "paragraph" : isAlone;
+  if (hasOwnParagraph)
+    return blocks.toSpliced(place + 1, 0, ...blocksFrom([{ type: "paragraph", content: [] }, ...typed]));
+
+  const letters = piecesOf(blocks.slice(place, place + 1), LETTERS);
+  const at = passed.length === 0 ? 0 : pieceAt(letters, isInWord ? offset : endOfWord(text, offset));
+  const parts = [letters.slice(0, at), typed, letters.slice(at)];
+  const made = gone.length > 0 ? parts.reduce(joinWords) : parts.flat();
+  return blocks.toSpliced(place, 1, ...blocksFrom(made));
+}
+
+/** Where the letters that stood on both sides are now. */
+function findPlace(
+  blocks: readonly SceneNode[],
+  block: number,
+  passed: readonly SceneNode[],
+  next: readonly SceneNode[],
+) {
   const line = Math.max(0, passed.filter(isBlock).length - 1);
-  const offset = textOf(passed.slice(passed.findLastIndex(isBlock) + 1)).length;
-  const text = textIn(before[line]);
+  const ahead = textOf(passed.slice(passed.findLastIndex(isBlock) + 1));
+  const end = next.findIndex((piece, i) => isBlock(piece) && passed.length + i > 0);
+  const text = ahead + textOf(next.slice(0, end < 0 ? next.length : end));
   const spot = findSpotAgain((i) => textIn(blocks[i]), blocks.length, {
     block: block + line,
-    offset,
-    ...lettersAround(text, offset),
+    offset: ahead.length,
+    ...lettersAround(text, ahead.length),
   });
-
   const place = Math.min(spot.block, blocks.length - 1);
-  const target = blocks[place];
-  if (target?.type !== "paragraph" && textIn(target) === "")
-    return blocks.toSpliced(place + 1, 0, ...blocksFrom([{ type: "paragraph", content: [] }, ...typed]));
-  const { content: letters } = lettersOf(blocks.slice(place, place + before.length));
-  const found = isInWord(text, offset) ? spot.offset : endOfWord(textIn(target), spot.offset);
-  const at = from === 0 ? 0 : letterAt(letters, found);
-  const isStillThere = isSame(letters.slice(at, at + removed), old.content.slice(from, from + removed));
-  const made = blocksFrom(letters.toSpliced(at, isStillThere ? removed : 0, ...typed));
-  return blocks.toSpliced(place, before.length, ...made);
+  return {
+    place,
+    offset: place < spot.block ? textIn(blocks[place]).length : spot.offset,
+    isAlone: text === "",
+    isInWord: isBetweenLetters(text, ahead.length),
+  };
+}
+
+/** Two words side by side would read as one. */
+function joinWords(ahead: readonly SceneNode[], behind: readonly SceneNode[]): readonly SceneNode[] {
+  const isGlued = [ahead.at(-1), behind[0]].every((piece) => /^[\p{L}\p{N}]/u.test(piece?.text ?? ""));
+  return [...ahead, ...(isGlued ? [{ type: "text", text: " " }] : []), ...behind];
 }
 
 /** All in one line: each block without what it holds, and behind it its words or letters, breaks and markers. */
@@ -113,10 +171,6 @@ function piecesOf(blocks: readonly SceneNode[], piece: RegExp): readonly SceneNo
     { ...block, content: [] },
     ...nodesIn(block).flatMap((node) => node.text?.match(piece)?.map((text) => ({ ...node, text })) ?? [node]),
   ]);
-}
-
-function lettersOf(blocks: readonly SceneNode[]): SceneContent {
-  return { type: "doc", content: piecesOf(blocks, LETTERS) };
 }
 
 function blocksFrom(letters: readonly SceneNode[]): readonly SceneNode[] {
@@ -138,21 +192,23 @@ function isBlock({ content }: SceneNode): boolean {
 }
 
 function endOfWord(text: string, offset: number): number {
-  return offset + (isInWord(text, offset) ? text.slice(offset).search(/[^\p{L}\p{N}]|$/u) : 0);
+  return offset + (isBetweenLetters(text, offset) ? text.slice(offset).search(/[^\p{L}\p{N}]|$/u) : 0);
 }
 
-function isInWord(text: string, offset: number): boolean {
+function isBetweenLetters(text: string, offset: number): boolean {
   return offset > 0 && /^[\p{L}\p{N}]{2}/u.test(text.slice(offset - 1));
 }
 
-function letterAt(letters: readonly SceneNode[], offset: number): number {
+/** The first one that begins there or later. Markers stand before it. */
+function pieceAt(pieces: readonly SceneNode[], offset: number): number {
   let passed = 0;
-  const place = letters.findIndex((letter, i) => {
-    if (i > 0 && passed >= offset) return true;
-    passed += textOf([letter]).length;
+  const place = pieces.findIndex((piece, i) => {
+    const { length } = textOf([piece]);
+    if (i > 0 && passed >= offset && (length > 0 || isBlock(piece))) return true;
+    passed += length;
     return false;
   });
-  return place < 0 ? letters.length : place;
+  return place < 0 ? pieces.length : place;
 }
 
 function textIn(block: SceneNode | undefined): string {

@@ -118,6 +118,15 @@ test.each<[string, string, readonly ((novel: Opened) => unknown)[], string]>([
   }
 });
 
+test("a sentence stays whole in the middle of a paragraph that the older version lacks", async () => {
+  for (const diskMs of [0, 20, 100, 500]) {
+    const novel = await openNovel(NOVEL);
+    await novel.controller.select(novel.idOf("Todo"));
+    await typeDuring(novel, diskMs, restoreOlder, 3);
+    expect(await sentencesIn(novel), `${diskMs} ms`).toEqual(["Todo"]);
+  }
+});
+
 test("chapters that become one scene again take the sentence along that was begun in one of them", async () => {
   for (const diskMs of [0, 20, 100, 500]) {
     const novel = await openNovel(NOVEL);
@@ -148,10 +157,15 @@ test("what is typed in two places while their scene is divided goes into two cha
   expect(chapters).toEqual(["Ana espera, sola.\nY mira.", "Alba\nAna sube.", "Ocaso\nAna baja, al fin"]);
 });
 
-/** The author writes a sentence at the end of the open scene, and `act` begins just before. */
-async function typeDuring(novel: Opened, diskMs: number, act?: (novel: Opened) => unknown): Promise<void> {
+/** The author writes a sentence in the last paragraph of the open scene, and `act` begins just before. */
+async function typeDuring(
+  novel: Opened,
+  diskMs: number,
+  act?: (novel: Opened) => unknown,
+  lettersBehind = 0,
+): Promise<void> {
   for (const call of CALLS) novel.outside.before(call, () => new Promise((answer) => setTimeout(answer, diskMs)));
-  const write = sitDownAtEnd(novel);
+  const write = sitDown(novel, lettersBehind);
   void act?.(novel);
   for (const letter of TYPED) {
     await vi.advanceTimersByTimeAsync(60);
@@ -161,12 +175,12 @@ async function typeDuring(novel: Opened, diskMs: number, act?: (novel: Opened) =
 }
 
 /** Each letter goes where the caret is. Whenever the text is another one, it is found again as the editor does. */
-function sitDownAtEnd({ controller, getState }: Opened) {
+function sitDown({ controller, getState }: Opened, lettersBehind: number) {
   const { carets, currentContent, documentChanged } = controller;
   const lines = () => currentContent()?.content.map(nodeText) ?? [];
   const last = () => ({ block: lines().length - 1, offset: lines().at(-1)?.length ?? 0 });
   let shown = getState().editing;
-  let caret = last();
+  let caret = { ...last(), offset: last().offset - lettersBehind };
   const keep = (text = "") => carets.keep(shown?.nodeId ?? "", { ...caret, ...lettersAround(text, caret.offset) });
   keep(lines().at(-1));
 
