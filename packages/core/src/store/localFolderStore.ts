@@ -14,7 +14,7 @@ import { createForeignFiles, type ForeignFiles } from "./foreignFiles";
 import { finishInterruptedWrites } from "./interruptedWrites";
 import { joinPath } from "./joinPath";
 import { refuseLinkedFolders } from "./linkedFolders";
-import { findUnknownScenes, withLaterSynopses, withLostScenes } from "./lostScenes";
+import { findUnknownScenes, withLaterSynopses, withLostScenes, withoutJoined } from "./lostScenes";
 import { newAssetRecord } from "./newAssetRecord";
 import { createProjectLock, type ProjectLock } from "./projectLock";
 import {
@@ -123,6 +123,7 @@ export class LocalFolderStore implements ProjectStore {
       await this.getManifest().catch((error) => this.beginOutline(error));
       const hasCopies = hasCopyBeside(await this.takeInCopies());
       await this.bringBackSynopses(); // only now: those of another computer would pass for old ones
+      if (crashed) await this.dropJoined();
       const gathered = await this.gatherScenes();
       this.recovery = { ...this.recovery, hasCopies };
       const manifest = asOwnBook ? await this.takeNewId(gathered) : gathered;
@@ -153,6 +154,13 @@ export class LocalFolderStore implements ProjectStore {
     const manifest = await this.getManifest();
     const [copy] = await this.copiedOutlines(1);
     const value = copy ? withLaterSynopses(manifest, copy, this.now()) : manifest;
+    if (value !== manifest) await this.putInPlace(value);
+  }
+
+  /** It takes reading every scene, which only a crash is worth. */
+  private async dropJoined(): Promise<void> {
+    const manifest = await this.getManifest();
+    const value = withoutJoined(manifest, await this.lists(kinds.DOCUMENT)(), this.now());
     if (value !== manifest) await this.putInPlace(value);
   }
 

@@ -4,6 +4,7 @@ import { ancestorsOf, findNode, findRoot } from "../binder/lookups";
 import { mendBinder } from "../binder/mendBinder";
 import { readBinder } from "../binder/readBinder";
 import { replaceNode } from "../binder/replaceNode";
+import { trashNode } from "../binder/trash";
 import type { ImportProvenance } from "../import/importReport";
 import { isDeleted } from "../record/entityMeta";
 import { isSame } from "../record/isSame";
@@ -34,9 +35,34 @@ export async function findUnknownScenes({ binder }: ProjectManifest, list: ListS
   const chapters = written.filter(({ content, imported }) => !imported && nodesIn(content)[0]?.type === "chapterTitle");
   if (chapters.length === 0) return { lost: written, leftovers: again };
   const living = new Set(binder.filter((node) => !isDeleted(node)).map((node) => node.id));
-  const texts = (await list((id) => living.has(id))).map(linesOf);
-  const leftovers = chapters.filter((chapter) => texts.some((text) => text.includes(linesOf(chapter))));
+  const scenes = await list((id) => living.has(id));
+  const texts = scenes.map(linesOf);
+  /** Its author may have written on in the whole scene, so the lines need not be the same. */
+  const isStillInWhole = ({ id, rev, partOf }: DocumentRecord) =>
+    rev === 1 && scenes.some((scene) => scene.id === partOf && !scene.parts?.includes(id));
+  const leftovers = chapters.filter(
+    (chapter) => isStillInWhole(chapter) || texts.some((text) => text.includes(linesOf(chapter))),
+  );
   return { lost: written.filter((scene) => !leftovers.includes(scene)), leftovers: [...again, ...leftovers] };
+}
+
+/**
+ * The outline without the chapters whose text is in one scene again: a crash may have come before it could tell. Not without one
+ * that was brought back or written in since.
+ */
+export function withoutJoined(
+  manifest: ProjectManifest,
+  scenes: readonly DocumentRecord[],
+  now: Date,
+): ProjectManifest {
+  const joinedAt = new Map(scenes.flatMap(({ joined }) => joined?.ids.map((id) => [id, joined.at] as const) ?? []));
+  const writtenAt = new Map(scenes.map(({ id, updatedAt }) => [id, updatedAt]));
+  const joined = manifest.binder.filter((node) => {
+    const at = joinedAt.get(node.id) ?? "";
+    return !isDeleted(node) && node.updatedAt < at && (writtenAt.get(node.id) ?? "") < at;
+  });
+  if (joined.length === 0) return manifest;
+  return { ...manifest, binder: joined.reduce((binder, { id }) => trashNode(binder, id, now), manifest.binder) };
 }
 
 function sourceOf({ path, hash, section }: ImportProvenance): string {

@@ -77,14 +77,19 @@ test.each([
   ["the outline", "saveManifest", 1, ["Todo", "Después", "Alba", "Ocaso"]],
 ] as const)("a split cut short while it saves %s leaves the whole scene or all its chapters", async (...story) => {
   const [_place, call, failingAt, titles] = story;
-  const { outside, controller, getState, idOf } = await openNovel(LONG_SCENE);
+  const { outside, controller, getState, idOf, type } = await openNovel(LONG_SCENE);
   await controller.select(idOf("Todo"));
   let saves = 0;
   const cutPower = () => Promise.reject(new Error("Sin corriente"));
-  outside.before(call, () => (++saves >= failingAt ? cutPower() : undefined));
+  const bringPowerBack = outside.before(call, () => (++saves >= failingAt ? cutPower() : undefined));
   controller.requestSplit();
   await controller.confirmSplit();
-  if (call === "saveDocument") expect(getState().notice?.key).toBe("notice.splitFailed");
+  if (call === "saveDocument") {
+    expect(getState().notice?.key).toBe("notice.splitFailed");
+    bringPowerBack();
+    type("antes\n# Alba\namanece, y clarea\n# Ocaso\nanochece, y refresca");
+    await vi.advanceTimersByTimeAsync(800);
+  }
 
   const reopened = outside.otherDevice();
   const manifest = await reopened.open({ takeOverLock: true });
@@ -95,6 +100,31 @@ test.each([
   );
   expect(texts.join("\n").match(/anochece/g)).toHaveLength(1);
   expect(await reopened.open({ takeOverLock: true })).toEqual(manifest);
+});
+
+test("after a crash the outline hears of a split that was taken back, and keeps a chapter that came back since", async () => {
+  const { outside, controller, idOf } = await openNovel(LONG_SCENE);
+  async function splitAndTakeBack(): Promise<string> {
+    await controller.select(idOf("Todo"));
+    controller.requestSplit();
+    await controller.confirmSplit();
+    const chapter = idOf("Ocaso");
+    await vi.advanceTimersByTimeAsync(800);
+    controller.stepOutline("undo");
+    await vi.advanceTimersByTimeAsync(800);
+    return chapter;
+  }
+  async function titlesAfterCrash(): Promise<readonly string[]> {
+    await vi.advanceTimersByTimeAsync(120_000); // so long that nobody waits for whoever had it open
+    return titlesOf(await outside.otherDevice().open());
+  }
+  controller.restore(await splitAndTakeBack());
+  await controller.settle();
+  expect(await titlesAfterCrash()).toEqual(["Todo", "Ocaso", "Después"]);
+  let saves = 0;
+  outside.before("saveManifest", () => (++saves > 1 ? Promise.reject(new Error("Sin corriente")) : undefined));
+  await splitAndTakeBack();
+  expect(await titlesAfterCrash()).toEqual(["Todo", "Ocaso", "Después"]);
 });
 
 test("a replacement in the whole book is taken back at once, but for a scene that was written in since", async () => {

@@ -287,12 +287,15 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     if (failures.length > 0) throw failures[0];
   }
 
-  async function saveChanged(records: readonly DocumentRecord[], { texts }: ScenesChange): Promise<DocumentRecord[]> {
+  async function saveChanged(
+    records: readonly DocumentRecord[],
+    { texts, marks }: ScenesChange,
+  ): Promise<DocumentRecord[]> {
     const saved: DocumentRecord[] = [];
     const known = (id: string) => records.find(({ nodeId }) => nodeId === id);
     try {
       for (const [id, content] of texts) {
-        const record = known(id) ?? newDocumentRecord(id, EMPTY_DOCUMENT);
+        const record = { ...(known(id) ?? newDocumentRecord(id, EMPTY_DOCUMENT)), ...marks?.get(id) };
         saved.push(content ? await host.saveDocument({ ...record, content }, record.rev) : await loadScene(host, id));
       }
       return saved;
