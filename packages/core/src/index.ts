@@ -242,6 +242,7 @@ export {
 export * from "./scene/topLevelNodes";
 export * from "./scene/typedMeanwhile";
 export * from "./scene/withAutoTitle";
+export * from "./scene/withTextBehind";
 export * from "./scene/wordsOfContent";
 // series
 export * from "./series/series";

@@ -26,6 +26,8 @@ export interface UnsavedText {
   /** As the disk had it. */
   readonly record: DocumentRecord;
   readonly written: SceneContent;
+  /** For what was typed before the scene was read: the paragraph behind which it goes, and there is nothing else in `written`. */
+  readonly behind?: number;
 }
 
 export interface UnsavedRecord<T extends EntityMeta = EntityMeta> {

@@ -1,21 +1,31 @@
+import { blockIdOf, type LetterOffset, parseBlockId } from "@marlevo/layout-engine";
 import type { StoryRange } from "@marlevo/layout-ui";
 import { type RefObject, useEffect } from "react";
+import type { CaretMemory } from "../state/caretMemory";
 import { useController } from "../state/useProject";
 import { typeIntoScene } from "./typeIntoScene";
 
 /**
  * Looks after the field that takes what is typed before a scene is read. When the author goes on or closes the window in that
- * very moment, its text is put where it was meant to go.
+ * very moment, its text is put where it was meant to go: at `start`, or else where the caret was left in that scene.
  */
-export function useEarlyText(field: RefObject<HTMLTextAreaElement | null>, sceneId: string, start: StoryRange): void {
-  const { store, addEarlyText, registerTextBox } = useController();
+export function useEarlyText(
+  field: RefObject<HTMLTextAreaElement | null>,
+  sceneId: string,
+  start: StoryRange | null = null,
+): void {
+  const { store, carets, addEarlyText, registerTextBox } = useController();
   useEffect(() => {
     const { current } = field;
+    const place = () => start ?? caretIn(sceneId, carets); // asked late: a key may lead to the end, or more was typed before
     const carry = () => {
       const typed = current?.value;
       if (!typed) return;
       current.value = "";
-      void addEarlyText(sceneId, (content) => typeIntoScene(sceneId, content, start, typed));
+      addEarlyText(sceneId, {
+        block: parseBlockId(place().caret.blockId)?.index ?? 0,
+        putInto: (content) => typeIntoScene(sceneId, content, place(), typed),
+      });
     };
     const forget = registerTextBox(() => {
       const { editing } = store.getState();
@@ -25,5 +35,12 @@ export function useEarlyText(field: RefObject<HTMLTextAreaElement | null>, scene
       forget();
       carry();
     };
-  }, [field, store, addEarlyText, registerTextBox, sceneId, start]);
+  }, [field, store, carets, addEarlyText, registerTextBox, sceneId, start]);
+}
+
+function caretIn(nodeId: string, carets: CaretMemory): StoryRange {
+  const { block, offset, before, after } = carets.spotIn(nodeId) ?? { block: 0, offset: 0 };
+  const around = before !== undefined && after !== undefined ? { around: { before, after } } : {};
+  const caret = { blockId: blockIdOf({ nodeId, index: block }), offset: offset as LetterOffset, ...around };
+  return { anchor: caret, caret };
 }

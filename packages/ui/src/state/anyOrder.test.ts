@@ -1,6 +1,7 @@
 import { contentPlainText, dice, docFrom, newDocumentRecord } from "@marlevo/core";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { openNovel } from "./openNovel.fixture";
+import { earlyParagraph } from "./project/sceneText";
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -74,6 +75,12 @@ async function wordsLostIn(story: number): Promise<readonly string[]> {
     () => write("\n# "),
     () => void controller.select(anyScene()),
     () => void controller.select(anyScene()),
+    () => {
+      const { selectedId, editing } = getState();
+      if (!selectedId || editing?.nodeId === selectedId) return;
+      void controller.select(anyScene());
+      controller.addEarlyText(selectedId, earlyParagraph(docFrom(newWord()), 0));
+    },
     () => vi.advanceTimersByTimeAsync(roll(1500)),
     () => repairs.add(outside.failing(anyCall())),
     () => repairs.add(outside.holding(anyCall())),

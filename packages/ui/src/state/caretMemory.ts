@@ -9,6 +9,8 @@ export interface CaretMemory {
   /** Where the author was in a scene. */
   readonly spotIn: (nodeId: string) => CaretSpot | null;
   readonly keep: (nodeId: string, spot: CaretSpot) => void;
+  /** The same for a scene that the author has left: it does not become the one to come back to. */
+  readonly move: (nodeId: string, spot: CaretSpot) => void;
   readonly write: () => void;
 }
 
@@ -36,6 +38,10 @@ export function createCaretMemory({ get }: { readonly get: () => ProjectState })
       latest = { nodeId, spot };
       if (written === nodeId) later.start(CARET_RESTS_MS);
       else write(); // a key may lead back to the manuscript at once, and this is now its scene
+    },
+    move(nodeId, spot) {
+      write(); // or an older place would follow
+      rememberCaret(get().manifest?.id ?? "", nodeId, spot, false);
     },
     spotIn(nodeId) {
       write();

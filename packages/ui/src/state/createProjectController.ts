@@ -108,6 +108,7 @@ export function createProjectController(host: ProjectHost): ProjectController {
       outlineSteps.forget();
       texts.changed(...change);
     },
+    addEarlyText: texts.addEarly,
     stepOutline: outlineSteps.step,
     currentContent: texts.current,
     async lookAtDisk() {

@@ -81,6 +81,8 @@ export interface ProjectController {
    * So a late change of an editor that was left still goes to its own scene, and one of a text that was replaced goes nowhere.
    */
   documentChanged(loadKey: number, text: TextReader, words: number, caret?: CaretReader): void;
+  /** For what was typed before its scene was read, once the author has gone on. From now on it is unsaved like any other text. */
+  addEarlyText(nodeId: string, early: EarlyText): void;
   /** The text of the open scene as it stands, saved or not. null without an open scene. */
   currentContent(): SceneContent | null;
   /** The author comes back to the window: another program may have changed the open scene meanwhile. */
@@ -179,8 +181,6 @@ export interface ProjectController {
 
   /** Changes a scene that may not be open, whatever stands in it by then. */
   changeScene(nodeId: string, change: (content: SceneContent) => SceneContent): Promise<boolean>;
-  /** The same for a few letters that were typed before the scene was read: no version is kept for them. */
-  addEarlyText(nodeId: string, change: (content: SceneContent) => SceneContent): Promise<boolean>;
   /** Takes a piece of writing back, whatever has come into its scene since. What goes stays among the versions. */
   storyStep(piece: StoryPiece): Step;
   /** The scene as it was before the author writes in it on the pages; one for a run of edits. */
@@ -231,6 +231,19 @@ export type TextReader = () => SceneContent;
 
 /** The same for the place of the caret. null when it stands in no text. */
 export type CaretReader = () => CaretSpot | null;
+
+/** Typed before its scene was read. */
+export interface EarlyText {
+  /** The paragraph that it was typed for. */
+  readonly block: number;
+  readonly putInto: (content: SceneContent) => TypedInto;
+}
+
+/** A scene's text with something that was typed into it, and the caret behind that. */
+export interface TypedInto {
+  readonly content: SceneContent;
+  readonly caret: CaretSpot | null;
+}
 
 /** Offers entries for a right click, or nothing. */
 export type MenuSource = (request: ContextMenuRequest) => ContextMenuAnswer | null;

@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { createMemoryHost } from "../host/memoryHost";
 import { createProjectController } from "./createProjectController";
 import { openNovel } from "./openNovel.fixture";
+import { earlyParagraph } from "./project/sceneText";
 
 const PATH = "/libros/El faro.marlevo";
 type Novel = Awaited<ReturnType<typeof openNovel>>;
@@ -124,6 +125,18 @@ test("it follows a project whose folder was moved, and the author hears of it", 
   const { getState } = await startsAgain(novel, "/otros/El faro.marlevo");
   expect(getState().notice?.key).toBe("notice.unsavedBack");
   expect(await readBook(novel, "/otros/El faro.marlevo")).toEqual(WRITTEN);
+});
+
+test("what was typed for a scene that the disk would not even give stands in it after a power cut", async () => {
+  const novel = await openNovel({ "I/Uno": ["uno"], "I/Dos": ["dos", "tres"] });
+  novel.outside.files.fails = (_operation, path) => path.startsWith("/libros") && "EIO";
+  novel.controller.addEarlyText(novel.idOf("Dos"), earlyParagraph(docFrom("y más"), 0));
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(novel.getState()).toMatchObject({ saveState: "error", notice: { kind: "error" } });
+  vi.clearAllTimers();
+  repairDisk(novel);
+  await startsAgain(novel);
+  expect(await readBook(novel)).toEqual(["Dos: dos\ny más\ntres", "Uno: uno"]);
 });
 
 async function writesThere({ outside, idOf }: Novel, ...paragraphs: string[]): Promise<void> {

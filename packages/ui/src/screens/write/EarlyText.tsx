@@ -1,7 +1,5 @@
 import type { CaretSpot } from "@marlevo/core";
-import { blockIdOf, type LetterOffset } from "@marlevo/layout-engine";
-import type { StoryRange } from "@marlevo/layout-ui";
-import { type KeyboardEvent, type RefObject, useLayoutEffect, useMemo } from "react";
+import { type KeyboardEvent, type RefObject, useLayoutEffect } from "react";
 import { useEarlyText } from "../../editor/useEarlyText";
 import { t } from "../../i18n/t";
 import type { CaretMemory } from "../../state/caretMemory";
@@ -27,8 +25,7 @@ export function EarlyText({ field, carets }: EarlyTextProps) {
   const { store } = useController();
   const isSheet = useWorkspace((state) => state.sheetView);
   const awaitedId = useProject((state) => awaitedText(state, isSheet));
-  const start = useMemo(() => startIn(awaitedId ?? "", carets), [awaitedId, carets]);
-  useEarlyText(field, awaitedId ?? "", start);
+  useEarlyText(field, awaitedId ?? "");
   useLayoutEffect(() => {
     if (awaitedId === null) return;
     const left = currentWriteEditor()?.view.dom;
@@ -72,11 +69,4 @@ function awaitedText({ loading, selectedId, editing, manifest }: ProjectState, i
   if ((loading !== "running" && loading !== "failed") || editing?.nodeId === selectedId) return null;
   const node = manifest?.binder.find(({ id }) => id === selectedId);
   return isSheet && node?.loreKind ? null : selectedId;
-}
-
-function startIn(nodeId: string, carets: CaretMemory): StoryRange {
-  const { block, offset, before, after } = carets.spotIn(nodeId) ?? { block: 0, offset: 0 };
-  const around = before !== undefined && after !== undefined ? { around: { before, after } } : {};
-  const caret = { blockId: blockIdOf({ nodeId, index: block }), offset: offset as LetterOffset, ...around };
-  return { anchor: caret, caret };
 }

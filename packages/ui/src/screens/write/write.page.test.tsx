@@ -238,6 +238,29 @@ test("whoever goes to the end of a scene before it has opened writes on there", 
   await expect.poll(written).toEqual(["Olas", "Luz y sal|"]);
 });
 
+test.each(["loadDocument", "saveDocument"] as const)(
+  "what is typed for a scene gets to its place, though the author goes on and the disk refuses %s",
+  async (operation) => {
+    const { controller, goTo, idOf, outside, savedTextOf } = await startWriting({
+      Faro: ["Uno"],
+      Mar: ["Olas", "Luz"],
+    });
+    const letMarCome = outside.holding("loadDocument");
+    void controller.select(idOf("Mar"));
+    await userEvent.keyboard("{Control>}{End}{/Control} y");
+    const mend = outside.failing(operation);
+    void controller.select(idOf("Faro"));
+    letMarCome();
+    expect(await controller.settle()).toBe(false);
+    mend();
+    expect(await controller.settle()).toBe(true);
+    expect(await savedTextOf("Mar")).toBe("Olas\nLuz y");
+    await goTo("Mar");
+    await userEvent.keyboard(" sal");
+    await expect.poll(written).toEqual(["Olas", "Luz y sal|"]);
+  },
+);
+
 test("what is typed for a scene that the disk does not give at once is there when it does", async () => {
   const { controller, idOf, outside } = await startWriting({ Faro: ["Uno"], Mar: ["Olas"] });
   const letFail = outside.holding("loadDocument");

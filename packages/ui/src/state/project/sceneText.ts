@@ -1,5 +1,5 @@
-import type { Binder, DocumentRecord, SceneContent } from "@marlevo/core";
-import type { CaretReader, TextReader } from "../projectController";
+import { type Binder, type DocumentRecord, type SceneContent, withTextBehind } from "@marlevo/core";
+import type { CaretReader, EarlyText, TextReader } from "../projectController";
 import type { SaveState } from "../projectState";
 
 /** The text of a scene since it was shown. It knows its own revision, so it can be saved whatever scene is open by then. */
@@ -13,6 +13,8 @@ export interface SceneText {
   typed: Typed | null;
   state: SaveState;
   failure?: unknown;
+  /** What was typed before the scene was read. Until it is, `typed` holds nothing else. */
+  early?: readonly EarlyText[] | undefined;
   /** Its file is being looked at. Until then nobody knows whether this window alone has the text. */
   isLookedAt?: boolean;
 }
@@ -46,6 +48,11 @@ export interface BlockPlace {
 
 export function asText(record: DocumentRecord): SceneText {
   return { nodeId: record.nodeId, shownAt: new Date().toISOString(), loadKey: 0, record, typed: null, state: "saved" };
+}
+
+/** For what has become a paragraph of its own. */
+export function earlyParagraph(written: SceneContent, block: number): EarlyText {
+  return { block, putInto: (text) => ({ content: withTextBehind(text, block, written), caret: null }) };
 }
 
 export function latestOf({ typed, record }: SceneText): SceneContent {

@@ -20,7 +20,7 @@ import {
   wordsOfContent,
 } from "@marlevo/core";
 import type { CaretMemory } from "../caretMemory";
-import type { CaretReader, TextReader } from "../projectController";
+import type { CaretReader, EarlyText, TextReader } from "../projectController";
 import { letterIsWhole } from "../writeFocus";
 import type { ControllerDeps } from "./controllerDeps";
 import { createDelay } from "./delay";
@@ -30,7 +30,7 @@ import type { ManifestSaves } from "./manifestSaves";
 import type { createMovedMarkers } from "./movedMarkers";
 import { createSceneConflicts } from "./sceneConflicts";
 import type { SceneLocks } from "./sceneLocks";
-import { asText, latestOf, once, type ScenesChange, type SceneText, type Typed } from "./sceneText";
+import { asText, earlyParagraph, latestOf, once, type ScenesChange, type SceneText, type Typed } from "./sceneText";
 import { createSerialQueue } from "./serialQueue";
 import type { WordCounts } from "./wordCounts";
 
@@ -88,6 +88,35 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     telling.start(TELL_DELAY_MS, TELL_DELAY_MS);
   }
 
+  function addEarly(nodeId: string, early: EarlyText): void {
+    const text = textOf(nodeId) ?? keep({ ...asText(newDocumentRecord(nodeId, EMPTY_DOCUMENT)), early: [] });
+    if (text.early) text.early = [...text.early, early];
+    putInto(text, early);
+    later.start(0);
+  }
+
+  /** The disk gives a scene. Something may have been typed for it before. */
+  function putEarlyInto(record: DocumentRecord): void {
+    const text = textOf(record.nodeId);
+    const early = text?.early;
+    if (!text || !early) return;
+    text.record = record;
+    text.typed = null;
+    text.early = undefined;
+    for (const each of early) putInto(text, each);
+  }
+
+  function putInto(text: SceneText, early: EarlyText): void {
+    const { content, caret } = early.putInto(latestOf(text));
+    text.typed = { read: () => content, words: wordsOfContent(content), at: Date.now() };
+    text.state = "pending";
+    showState();
+    if (text.early) return; // its place is known once the scene is read
+    if (caret) carets.move(text.nodeId, caret);
+    set({ rewritten: { nodeId: text.nodeId, content } });
+    if (text.loadKey === get().editing?.loadKey) show(text);
+  }
+
   function tellTyped(): void {
     const { nodeId, record, typed } = texts.get(get().editing?.loadKey ?? 0) ?? {};
     if (!nodeId || !record || !typed) return;
@@ -100,7 +129,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
   /** With what was typed last. null for one that only the disk has. */
   function current(nodeId = get().editing?.nodeId ?? ""): SceneContent | null {
     const text = textOf(nodeId);
-    return text ? latestOf(text) : null;
+    return text && !text.early ? latestOf(text) : null;
   }
 
   /** Tries to save all that was typed. What fails is tried again by itself. */
@@ -179,10 +208,12 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     isBegunAnew: boolean,
     load = loadScene,
   ): Promise<"done" | "elsewhere" | "outdated"> {
-    const record = textOf(nodeId)?.typed ? null : await load(host, nodeId);
+    const text = textOf(nodeId);
+    const record = text?.typed && !text.early ? null : await load(host, nodeId);
     await letterIsWhole(); // it may have been begun in the field for what is typed before the scene is here
     if (!isStillWanted()) return "done";
     const known = textOf(nodeId); // the editor that was left may have handed in a word while the disk was read
+    if (record) putEarlyInto(record);
     if (known && (!record || known.typed || known.isLookedAt || known.record.rev > record.rev)) show(known);
     else if (record) {
       const node = get().manifest?.binder.find(({ id }) => id === nodeId);
@@ -221,6 +252,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
       const saved = await saveChanged(records, change);
       await letterIsWhole();
       // Nothing waits from here on: no key press may come in between.
+      for (const record of saved) putEarlyInto(record);
       if (change.outline) manifest.changeBinder(change.outline);
       counts.noteTexts(saved);
       takeAlong(nodeIds, saved, change.follow);
@@ -243,9 +275,10 @@ export function createSceneTexts(deps: SceneTextsDeps) {
 
   /** What the disk refused until the last session ended. It is saved as if the author had just written it. */
   function takeUp(unsaved: UnsavedWork): void {
-    for (const { record, written } of unsaved.texts) {
+    for (const { record, written, behind } of unsaved.texts) {
       const typed = { read: () => written, words: wordsOfContent(written), at: 0 };
-      keep({ ...asText(record), shownAt: record.updatedAt, typed, state: "error" });
+      if (behind === undefined) keep({ ...asText(record), shownAt: record.updatedAt, typed, state: "error" });
+      else addEarly(record.nodeId, earlyParagraph(written, behind));
     }
     void save();
   }
@@ -261,6 +294,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
 
   return {
     changed,
+    addEarly,
     current,
     save,
     lookAtDisk,
@@ -338,11 +372,12 @@ export function createSceneTexts(deps: SceneTextsDeps) {
   }
 
   async function saveOne(text: SceneText): Promise<void> {
-    const { typed, record } = text;
-    if (!typed) return;
+    if (!text.typed) return;
     text.state = "saving";
     showState();
     try {
+      if (text.early) putEarlyInto(await loadScene(host, text.nodeId));
+      const { typed, record } = text;
       const content = typed.read();
       keepPlace(text.nodeId, typed);
       const saved = await host.saveDocument({ ...record, content }, record.rev);
@@ -440,9 +475,10 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     return selectedId === nodeId && loading !== "done";
   }
 
-  function keep(text: SceneText): void {
+  function keep(text: SceneText): SceneText {
     text.loadKey = nextKey();
     texts.set(text.loadKey, text);
+    return text;
   }
 
   function show(text: SceneText): void {
@@ -478,7 +514,9 @@ export function createSceneTexts(deps: SceneTextsDeps) {
   function keepUnsaved(): void {
     const refused = isLate || hasFailed() ? [...texts.values()] : [];
     deps.unsaved.keep({
-      texts: refused.flatMap(({ record, typed }) => (typed ? [{ record, written: typed.read() }] : [])),
+      texts: refused.flatMap(({ record, typed, early: [first] = [] }) =>
+        typed ? [{ record, written: typed.read(), ...(first && { behind: first.block }) }] : [],
+      ),
     });
   }
 

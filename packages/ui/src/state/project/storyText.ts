@@ -5,7 +5,7 @@ import type { Step } from "../records/history";
 import type { ControllerDeps } from "./controllerDeps";
 import type { SceneTexts } from "./sceneTexts";
 
-type Operations = Pick<ProjectController, "keepStoryVersion" | "changeScene" | "addEarlyText" | "storyStep">;
+type Operations = Pick<ProjectController, "keepStoryVersion" | "changeScene" | "storyStep">;
 
 const SNAPSHOT_EVERY_MS = 600_000;
 
@@ -55,7 +55,6 @@ export function createStoryText({ host, set, fail, takeBack }: ControllerDeps, t
 
   return {
     changeScene: (nodeId, change) => changeScene(nodeId, change),
-    addEarlyText: (nodeId, change) => changeScene(nodeId, change, async () => {}),
     storyStep: (piece) => stepOver(piece, true),
     async keepStoryVersion(nodeId) {
       try {
