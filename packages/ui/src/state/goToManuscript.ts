@@ -5,7 +5,7 @@ import { isManuscriptScene, resumableScene } from "./writingPositions";
 
 /** From anywhere in the project back to the sentence the author was writing. false when no project shows. */
 export function goToManuscript(controller: ProjectController): boolean {
-  const { screen, manifest, selectedId, glossaryView, editing } = controller.store.getState();
+  const { screen, manifest, selectedId, glossaryView } = controller.store.getState();
   if (screen !== "project" || !manifest) return false;
   const { mode, mapSwitcherOpen, setMode, setMapSwitcherOpen } = useWorkspace.getState();
   const isTextShown = mode === "write" && !glossaryView;
@@ -20,6 +20,6 @@ export function goToManuscript(controller: ProjectController): boolean {
   if (!target) return true;
 
   if (target !== selectedId) void controller.select(target);
-  else if (isTextShown && editing?.nodeId === target && focusWriteEditor()) takeWriteFocus();
+  else if (isTextShown && focusWriteEditor()) takeWriteFocus();
   return true;
 }

@@ -3,6 +3,7 @@ import type { Editor } from "@tiptap/core";
 import { create } from "zustand";
 
 const useRegistered = create<{ readonly editor: Editor | null }>()(() => ({ editor: null }));
+let earlyField: HTMLElement | null = null;
 let request: FocusRequest | null = null;
 /** Who presses only the first one must not hold up everything else. */
 const LONGEST_LETTER_MS = 2000;
@@ -28,6 +29,16 @@ export function useWriteEditor(): Editor | null {
   return useRegistered(({ editor }) => editor);
 }
 
+/** As long as a scene is being read, its keyboard is there and not in the text that still shows. null once it has opened. */
+export function registerEarlyField(field: HTMLElement | null): void {
+  earlyField = field;
+}
+
+/** Whether the next letter goes into the open scene, or into the one that is about to open. */
+export function isWriting(): boolean {
+  return earlyField === document.activeElement || currentWriteEditor()?.view.hasFocus() === true;
+}
+
 /** An "ó" is two presses. When the text that has the first one is taken away between them, "´o" is left. */
 export async function letterIsWhole(): Promise<void> {
   const until = performance.now() + LONGEST_LETTER_MS;
@@ -41,8 +52,12 @@ function hearLetter({ type, target }: Event): void {
 }
 for (const type of ["compositionstart", "compositionend"]) globalThis.window?.addEventListener(type, hearLetter, true);
 
-/** Gives the keyboard to the open scene at its caret, in the middle of the view. false when there is no editor. */
+/** Gives the keyboard to the open scene at its caret, in the middle of the view. false when none is open or about to. */
 export function focusWriteEditor(): boolean {
+  if (earlyField) {
+    earlyField.focus({ preventScroll: true });
+    return true;
+  }
   const editor = currentWriteEditor();
   if (!editor || editor.isDestroyed) return false;
   editor.view.focus(); // it neither scrolls nor moves the caret

@@ -6,7 +6,13 @@ import type { CaretMemory } from "../../state/caretMemory";
 import type { ProjectState } from "../../state/projectState";
 import { useController, useProject } from "../../state/useProject";
 import { useWorkspace } from "../../state/workspace";
-import { currentWriteEditor, requestWriteFocus, takeWriteFocus } from "../../state/writeFocus";
+import {
+  currentWriteEditor,
+  focusWriteEditor,
+  registerEarlyField,
+  requestWriteFocus,
+  takeWriteFocus,
+} from "../../state/writeFocus";
 
 interface EarlyTextProps {
   readonly field: RefObject<HTMLTextAreaElement | null>;
@@ -28,15 +34,21 @@ export function EarlyText({ field, carets }: EarlyTextProps) {
   useEarlyText(field, awaitedId ?? "");
   useLayoutEffect(() => {
     if (awaitedId === null) return;
-    const left = currentWriteEditor()?.view.dom;
-    function take(event?: Event): void {
-      event?.preventDefault(); // a press would give the keyboard to the old text after all
-      field.current?.focus({ preventScroll: true });
+    /** Asked each time: the scene before may get another text, and with it another editor. */
+    const isInOldText = (place: EventTarget | null) =>
+      place instanceof Node && currentWriteEditor()?.view.dom.contains(place) === true;
+    function take(event: Event): void {
+      if (!isInOldText(event.target)) return;
+      event.preventDefault(); // a press would give the keyboard to the old text after all
+      focusWriteEditor();
     }
-    if (left?.contains(document.activeElement) || takeWriteFocus()) take();
-    for (const type of TAKES_KEYBOARD) left?.addEventListener(type, take, true);
+    registerEarlyField(field.current);
+    const isAsked = takeWriteFocus(); // used up in any case, or that other editor would take the keyboard
+    if (isAsked || isInOldText(document.activeElement)) focusWriteEditor();
+    for (const type of TAKES_KEYBOARD) window.addEventListener(type, take, true);
     return () => {
-      for (const type of TAKES_KEYBOARD) left?.removeEventListener(type, take, true);
+      registerEarlyField(null);
+      for (const type of TAKES_KEYBOARD) window.removeEventListener(type, take, true);
       if (!field.current) return;
       const { loading } = store.getState();
       if (loading === "elsewhere" || loading === "outdated") field.current.value = ""; // it would stand against that text
@@ -54,6 +66,7 @@ export function EarlyText({ field, carets }: EarlyTextProps) {
       ref={field}
       className="mlv-unseen"
       tabIndex={-1}
+      disabled={awaitedId === null} // a dialog that was opened from here must not give the keyboard back to it
       onKeyDown={keepEnd}
       aria-label={t("manuscript.opening")}
       aria-hidden={awaitedId === null}

@@ -1,5 +1,6 @@
 import type { Editor } from "@tiptap/core";
 import { useEffect } from "react";
+import { isWriting } from "../../state/writeFocus";
 
 /**
  * Whoever presses a button while writing, or chooses from a list, writes on. With the keyboard there the next letters would go
@@ -13,7 +14,7 @@ export function useKeyboardStays(editor: Editor | null): void {
     let list: Element | null = null;
 
     const onMouseDown = (press: MouseEvent) => {
-      if (!(press.target instanceof Element) || !editor?.view.hasFocus()) return;
+      if (!(press.target instanceof Element) || !isWriting()) return;
       list = press.target.closest("select");
       if (!list && press.target.closest("button:not([aria-expanded])")) press.preventDefault();
     };

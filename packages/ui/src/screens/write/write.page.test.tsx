@@ -1,13 +1,16 @@
-import type { LocalFolderStore } from "@marlevo/core";
+import { docFrom, type LocalFolderStore } from "@marlevo/core";
 import { saveBoxes } from "@marlevo/kit";
-import { resizeWindow } from "@marlevo/kit/testing";
+import { resizeWindow, show } from "@marlevo/kit/testing";
 import { beforeEach, expect, test, vi } from "vitest";
 import { cdp, page, userEvent } from "vitest/browser";
+import { ReplaceDialog } from "../../components/replace/ReplaceDialog";
 import { useReturnSpot } from "../../editor/returnSpot";
 import { typeAtOnce } from "../../editor/typeAtOnce";
 import { createMemoryHost } from "../../host/memoryHost";
+import { goToManuscript } from "../../state/goToManuscript";
+import { ProjectContext } from "../../state/useProject";
 import { createInitialWorkspace, useWorkspace } from "../../state/workspace";
-import { currentWriteEditor } from "../../state/writeFocus";
+import { currentWriteEditor, requestWriteFocus } from "../../state/writeFocus";
 import { openText, startWriting, written } from "./startWriting.fixture";
 
 beforeEach(() => {
@@ -225,6 +228,47 @@ test("what is typed after another scene was chosen goes into that one, however l
     "Ni las que sé de Olas",
     "Ya Luz",
   ]);
+});
+
+type Desk = Awaited<ReturnType<typeof startWriting>>;
+const changeFaro = ({ controller, idOf }: Desk) => controller.changeScene(idOf("Faro"), () => docFrom("Dos"));
+
+test.each<[string, (desk: Desk, letMarCome: () => void) => unknown]>([
+  ["the scene before gets another text", changeFaro],
+  ["that other text is pressed", (desk) => changeFaro(desk).then(() => openText().click())],
+  [
+    "the author comes back from the outline with a key",
+    ({ controller }) => {
+      document.querySelector<HTMLElement>("[role=treeitem][tabindex='0']")?.focus();
+      goToManuscript(controller);
+    },
+  ],
+  [
+    "a dialog is opened and closed",
+    async ({ controller }, letMarCome) => {
+      show(
+        <ProjectContext value={controller}>
+          <ReplaceDialog />
+        </ProjectContext>,
+      );
+      await button("Buscar y reemplazar…").click();
+      letMarCome();
+      await expect.poll(written).toEqual(["Ni |Olas"]);
+      await button("Cancelar").click();
+    },
+  ],
+])("a sentence begun before its scene has opened goes on there when %s", async (_what, happen) => {
+  const desk = await startWriting({ Faro: ["Uno"], Mar: ["Olas"] });
+  const { controller, idOf, outside } = desk;
+  const { promise, resolve: letMarCome } = Promise.withResolvers<void>();
+  outside.before("loadDocument", (id) => id === idOf("Mar") && promise);
+  requestWriteFocus();
+  void controller.select(idOf("Mar"));
+  await userEvent.keyboard("Ni ");
+  await happen(desk, letMarCome);
+  await userEvent.keyboard("las ");
+  letMarCome();
+  await expect.poll(written).toEqual(["Ni las |Olas"]);
 });
 
 test("whoever goes to the end of a scene before it has opened writes on there", async () => {
