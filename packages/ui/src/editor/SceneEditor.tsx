@@ -55,11 +55,10 @@ export function SceneEditor(props: SceneEditorProps) {
     const editor = create(page.current);
     start(editor);
     editor.on("update", () => tellChange(editor));
-    editor.on("transaction", ({ transaction }) => {
-      // Also where it stays, and the letters behind it go: they would lead to a place like the old one. No "update" comes when
-      // words are pasted over the same ones.
-      if (transaction.docChanged || transaction.selectionSet) tellSelection(editor);
-    });
+    // Also where it stays, and the letters behind it go: they would lead to a place like the old one. No "update" comes when
+    // words are pasted over the same ones.
+    editor.on("transaction", ({ transaction }) => transaction.docChanged && tellSelection(editor));
+    editor.on("selectionUpdate", ({ transaction }) => transaction.docChanged || tellSelection(editor));
     const forgetMenu = registerMenuSource((request) => fixMenu(editor, request));
     announce(editor);
     requestIdleCallback(() => editor.isDestroyed || wordsOf(editor)); // or the first key press would count a whole novel

@@ -11,6 +11,7 @@ import { goToManuscript } from "../../state/goToManuscript";
 import { ProjectContext } from "../../state/useProject";
 import { createInitialWorkspace, useWorkspace } from "../../state/workspace";
 import { currentWriteEditor, requestWriteFocus } from "../../state/writeFocus";
+import { lastWritingScene } from "../../state/writingPositions";
 import { openText, startWriting, written } from "./startWriting.fixture";
 
 beforeEach(() => {
@@ -149,7 +150,7 @@ test("the find bar starts with a short selection, and offers it again in the nex
 });
 
 test("a search that finds nothing, or comes back with its text, takes neither caret nor keyboard", async () => {
-  const { controller } = await startWriting({ Faro: ["Una tapia y hacía frío."] });
+  const { controller, getState, goTo, idOf } = await startWriting({ Faro: ["Una tapia y hacía frío."], Mar: ["Olas"] });
   await userEvent.keyboard("{End}{Control>}l{/Control}");
   await userEvent.keyboard("taxi{Escape} Nevó.");
   expect(written()).toEqual(["Una tapia y hacía frío. Nevó.|"]);
@@ -167,6 +168,10 @@ test("a search that finds nothing, or comes back with its text, takes neither ca
   currentWriteEditor()?.view.focus();
   await userEvent.keyboard(" Fin.");
   expect(written()).toEqual(["Una ¡tapia y hacía frío. Nevó. Fin.|"]);
+
+  await goTo("Mar");
+  await userEvent.keyboard("{Control>}l{/Control}{Control>}a{/Control}taxi{Escape}");
+  expect(lastWritingScene(getState().manifest?.id ?? "")).toBe(idOf("Faro")); // where a key leads back to
 });
 
 test("after a look at another scene the author can still undo and do again", async () => {
