@@ -39,6 +39,7 @@ export * from "./components/focus/useCaretAtEnd";
 export * from "./components/focus/useHeldKeyboard";
 export * from "./components/focus/useModalFocus";
 export * from "./components/focus/useSteadyKeyboard";
+export * from "./components/focus/useSteadyLetters";
 export * from "./components/focus/useSteadyPresses";
 export * from "./components/focus/useWindowKeys";
 export * from "./components/heldTexts";

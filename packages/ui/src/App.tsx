@@ -1,5 +1,5 @@
 import "@marlevo/kit/styles.css";
-import { useSteadyKeyboard, useSteadyPresses } from "@marlevo/kit";
+import { useSteadyKeyboard, useSteadyLetters, useSteadyPresses } from "@marlevo/kit";
 import { useEffect, useLayoutEffect, useState } from "react";
 import { CloudDialog } from "./components/cloud/CloudDialog";
 import type { ProjectHost } from "./host/projectHost";
@@ -39,6 +39,7 @@ function Screens({ isStarting }: { readonly isStarting: boolean }) {
   const projectId = useProject((state) => state.manifest?.id);
   useApplyTheme();
   useSteadyKeyboard();
+  useSteadyLetters();
   useSteadyPresses();
   return (
     <>

@@ -1,3 +1,6 @@
+import { useSteadyLetters } from "@marlevo/kit";
+import { show } from "@marlevo/kit/testing";
+import { createElement } from "react";
 import { beforeEach, expect, test } from "vitest";
 import { cdp, userEvent } from "vitest/browser";
 import { openScene, sceneOf } from "./openScene.fixture";
@@ -7,6 +10,9 @@ import { useTypography } from "./typography";
 beforeEach(() => useTypography.getState().setQuoteStyle("spanish"));
 
 const SWALLOWS_ENTER = "—{Enter}a";
+const keyboard = () => cdp() as unknown as { send(method: string, parameters: object): Promise<void> };
+const beginAccent = () => keyboard().send("Input.imeSetComposition", { text: "´", selectionStart: 1, selectionEnd: 1 });
+const endAccent = (letter: string) => keyboard().send("Input.insertText", { text: letter });
 
 test.each([
   ["a dialogue gets its dashes", ["|"], "- Hola -dijo Ana-. Pasa.", ["—Hola —dijo Ana—. Pasa.|"]],
@@ -77,15 +83,27 @@ test("undo takes back phrase after phrase, with the dashes and the Enter that be
 
 test("a hyphen before a letter with an accent stays one, and a dash from the keyboard a dash", async () => {
   const editor = openScene("|");
-  const keyboard = cdp() as unknown as { send(method: string, parameters: object): Promise<void> };
   for (const word of ["franco-", "físico—"]) {
     await userEvent.keyboard(word);
-    await keyboard.send("Input.imeSetComposition", { text: "´", selectionStart: 1, selectionEnd: 1 });
-    await keyboard.send("Input.insertText", { text: "á" });
+    await beginAccent();
+    await endAccent("á");
     await expect.poll(() => editor.getText()).toMatch(/á$/);
     await userEvent.keyboard("rabe ");
   }
   await expect.poll(() => sceneOf(editor)).toEqual(["franco-árabe físico—árabe |"]);
+});
+
+test("a sentence stays whole when the keyboard came here in the middle of an accented letter", async () => {
+  show(createElement(() => void useSteadyLetters()));
+  const editor = openScene("Ya | no");
+  await beginAccent();
+  await userEvent.keyboard("el s");
+  await beginAccent();
+  await endAccent("í");
+  await userEvent.keyboard(" que");
+  await expect.poll(() => sceneOf(editor)).toEqual(["Ya él sí que| no"]);
+  while (editor.can().undo()) await userEvent.keyboard("{Control>}z{/Control}");
+  expect(sceneOf(editor)).toEqual(["Ya | no"]);
 });
 
 test("a word in italics behind a hyphen stays so", async () => {

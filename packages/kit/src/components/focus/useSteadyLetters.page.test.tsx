@@ -1,0 +1,36 @@
+import { useState } from "react";
+import { expect, test } from "vitest";
+import { cdp, page, userEvent } from "vitest/browser";
+import { show } from "../../testing/show";
+import { useSteadyLetters } from "./useSteadyLetters";
+
+function Note() {
+  useSteadyLetters();
+  const [text, setText] = useState("");
+  return <textarea value={text} onChange={({ target }) => setText(target.value)} />;
+}
+
+const keyboard = cdp() as unknown as { send(method: string, parameters: object): Promise<void> };
+const press = (key: string) => keyboard.send("Input.dispatchKeyEvent", { type: "rawKeyDown", key, code: "Quote" });
+
+/** "´" is left there by the engine, "'" was pressed before the keyboard was there at all. */
+test.each([
+  ["´el s´i ´Erase", "él sí Érase"],
+  ["´el 'el 'él", "él él él"],
+  ["ping¨uino", "pingüino"],
+  ["´5 ´{Enter}el", "´5 ´\nel"],
+  ["´{Control>}a{/Control}el", "el"],
+])("an accent meets its letter also when the keyboard came between the two: %s", async (keys, text) => {
+  show(<Note />);
+  const note = page.getByRole("textbox");
+  await note.click();
+  for (const [part] of `${keys}´`.matchAll(/[´¨']|[^´¨']+/g)) {
+    if (part === "'") await press("Dead");
+    else if (part === "´" || part === "¨") {
+      await press("Process");
+      await keyboard.send("Input.imeSetComposition", { text: part, selectionStart: 1, selectionEnd: 1 });
+    } else await userEvent.keyboard(part);
+  }
+  await keyboard.send("Input.insertText", { text: "á" });
+  await expect.element(note).toHaveValue(`${text}á`);
+});
