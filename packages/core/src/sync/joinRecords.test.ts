@@ -72,6 +72,9 @@ test("a word of the glossary keeps both names and both definitions", () => {
     definition: docFrom("Una torre vieja.", "Una torre alta.", "Da luz.", "Está en el cabo."),
     status: "defined",
   });
+  const inOtherOrder = { ...define("Faro", "Da luz.", "Una torre.", "Vieja."), rev: 2 };
+  const { definition } = join("glossary", [null, define("Faro", "Una torre.", "Da luz."), inOtherOrder]);
+  expect(definition).toEqual(inOtherOrder.definition);
 });
 
 test.each([

@@ -76,18 +76,17 @@ const JOINS: { readonly [Kind in SyncRecordKind]?: Join } = {
   },
   bookmark: joinNamed,
   "asset-meta": joinNamed,
-  glossary(base, later, earlier) {
-    const merged = mergeFields(base ?? {}, later, earlier);
-    const terms = [later.term, earlier.term].filter((term) => term !== base?.term);
-    const aliases = normalizeAliases(merged.term, [...merged.aliases, ...terms]);
-    const [old, mine, other] = [
-      base?.definition ?? NO_TEXT,
-      later.definition ?? NO_TEXT,
-      earlier.definition ?? NO_TEXT,
-    ];
-    return { ...merged, ...withDefinition({ ...merged, aliases }, joinContents(old, mine, other, oneBelowTheOther)) };
-  },
+  glossary: joinEntries,
 };
+
+/** What else a word is called becomes a form of it, and of two meanings one stands below the other. */
+export function joinEntries<T extends GlossaryEntry>(base: T | null, later: T, earlier: T): T {
+  const merged = mergeFields(base ?? {}, later, earlier);
+  const terms = [later.term, earlier.term].filter((term) => term !== base?.term);
+  const aliases = normalizeAliases(merged.term, [...merged.aliases, ...terms]);
+  const [old, mine, other] = [base?.definition ?? NO_TEXT, later.definition ?? NO_TEXT, earlier.definition ?? NO_TEXT];
+  return { ...merged, ...withDefinition({ ...merged, aliases }, joinContents(old, mine, other, oneBelowTheOther)) };
+}
 
 /** Where one of them has all that the other says, and nothing that the other took out, there is nothing to ask. */
 function fullerOne({ base, ours, theirs }: Stretch<SceneNode>): readonly SceneNode[] | null {
@@ -116,7 +115,7 @@ const BETWEEN_SENTENCES = / \/ |(?<=[.!?…]) /;
 
 function oneBelowTheOther({ base, ours, theirs }: Stretch<SceneNode>): readonly SceneNode[] {
   const added = missingBlocks(docOf(ours), docOf(theirs));
-  return [...ours, ...added.filter((block) => !base.some((old) => isSame(old, block)))];
+  return [...ours, ...added.filter((block) => ![...base, ...ours].some((old) => isSame(old, block)))];
 }
 
 const docOf = (content: readonly SceneNode[]): SceneContent => ({ type: "doc", content });

@@ -308,7 +308,8 @@ export interface NotesStore {
 export interface BookmarksStore {
   /** Its card opens at once, and only its file waits for the disk. */
   addBookmark(docId: string, name?: string): Bookmark;
-  renameBookmark(id: string, name: string): Promise<Bookmark | null>;
+  /** `before` is as for a note. */
+  renameBookmark(id: string, name: string, before?: string): Promise<Bookmark | null>;
   deleteBookmark(id: string): Promise<void>;
   openBookmark(id: string | null): void;
 }

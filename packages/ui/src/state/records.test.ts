@@ -46,6 +46,29 @@ test("what another device wrote in a record stays, with the author's change laid
   expect(await controller.glossary.sendTerm("«…»")).toBeNull();
 });
 
+test("what two devices write in one record unseen by each other stands there together", async () => {
+  const { outside, controller, getState, idOf } = await openNovel();
+  const { entry } = (await controller.glossary.sendTerm("faro")) ?? {};
+  const { id } = controller.bookmarks.addBookmark(idOf("La libreta"), "Revisar");
+  await controller.settle();
+  const other = outside.otherDevice();
+  if (!entry) throw new Error("no entry");
+  const theirs = { ...entry, definition: docFrom("Torre con luz."), aliases: ["farola"] };
+  await other.saveGlossaryEntry(theirs, entry.rev);
+  for (const bookmark of await other.listBookmarks()) await other.saveBookmark({ ...bookmark, name: "¿Quién es?" }, 1);
+
+  void controller.glossary.updateEntry(entry.id, { aliases: ["fanal"] });
+  void controller.glossary.updateEntry(entry.id, { definition: docFrom("Se apagó") });
+  void controller.glossary.updateEntry(entry.id, { definition: docFrom("Se apagó en 1910.") });
+  void controller.bookmarks.renameBookmark(id, "Revisar la luz");
+  await controller.settle();
+  expect(getState().glossary).toMatchObject([
+    { aliases: ["fanal", "farola"], definition: docFrom("Se apagó en 1910.", "Torre con luz.") },
+  ]);
+  expect(await other.listGlossary()).toEqual(getState().glossary);
+  expect(getState().bookmarks).toMatchObject([{ name: "Revisar la luz / ¿Quién es?" }]);
+});
+
 test("of a board that two devices drew on, both drawings stay", async () => {
   const { outside, controller, getState } = await openNovel();
   const board = controller.boards.create("map", " La  bahía ", { pins: 0 });

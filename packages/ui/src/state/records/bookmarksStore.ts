@@ -1,4 +1,4 @@
-import { cleanBookmarkName, newBookmark, reanchorBookmarks } from "@marlevo/core";
+import { cleanBookmarkName, joinSentences, newBookmark, reanchorBookmarks } from "@marlevo/core";
 import type { ControllerDeps } from "../project/controllerDeps";
 import type { Reanchor } from "../project/movedMarkers";
 import type { BookmarksStore } from "../projectController";
@@ -23,9 +23,9 @@ export function createBookmarks({ host, get, set, fail, showSaveStates, unsaved 
       set({ openBookmarkId: bookmark.id });
       return bookmark;
     },
-    renameBookmark: (id, typed) =>
+    renameBookmark: (id, typed, before = records.findLive(id)?.name ?? "") =>
       records.change(id, (bookmark) => {
-        const name = cleanBookmarkName(typed);
+        const name = cleanBookmarkName(joinSentences(before, typed, bookmark.name));
         return name === bookmark.name ? bookmark : { ...bookmark, name };
       }),
     async deleteBookmark(id) {

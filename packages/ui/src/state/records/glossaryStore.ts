@@ -3,6 +3,7 @@ import {
   findEntry,
   type GlossaryEntry,
   isSame,
+  joinEntries,
   mergeEntries,
   newGlossaryEntry,
   normalizeAliases,
@@ -41,11 +42,14 @@ export function createGlossary({ host, get, set, fail, showSaveStates, unsaved }
       });
       return entry && { entry, created };
     },
-    updateEntry: (id, patch) =>
-      records.change(id, (entry) => {
-        const changed = withPatch(entry, patch);
+    updateEntry(id, patch) {
+      const before = records.findLive(id);
+      return records.change(id, (entry) => {
+        const isTheirs = before && entry !== before; // another computer has written it, and the disk told so only now
+        const changed = isTheirs ? joinEntries(before, withPatch(before, patch), entry) : withPatch(entry, patch);
         return isSame(changed, entry) ? entry : changed;
-      }),
+      });
+    },
     async trashEntry(id) {
       const removal = records.remove(id);
       if (isSelected(id)) selectEntry(null);

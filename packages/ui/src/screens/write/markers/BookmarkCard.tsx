@@ -21,7 +21,7 @@ export function BookmarkCard({ editor, bookmarkId }: BookmarkCardProps) {
 function Card({ editor, bookmark: { id, name } }: { readonly editor: Editor; readonly bookmark: Bookmark }) {
   const { renameBookmark, deleteBookmark, openBookmark } = useController().bookmarks;
   useKeptOpen("bookmarks", id);
-  const draft = useDraft<HTMLInputElement>(name, (typed) => void renameBookmark(id, typed));
+  const draft = useDraft<HTMLInputElement>(name, (typed, before) => void renameBookmark(id, typed, before));
 
   function close(): void {
     openBookmark(null);
