@@ -266,6 +266,15 @@ export class LocalFolderStore implements ProjectStore {
   saveAsset = this.saves(kinds.ASSET);
   listAssets = this.lists(kinds.ASSET);
 
+  /** The folders in which somebody else has written since their records were read here. A scene is read when it is opened. */
+  async foldersWithNews(): Promise<readonly string[]> {
+    const folders: string[] = [];
+    for (const { folder } of kinds.ALL) {
+      if (folder !== "docs" && (await this.records.hasNews(folder))) folders.push(folder);
+    }
+    return folders;
+  }
+
   /** The bytes go first: a failure in between leaves a file that no list shows, not a picture that no one can see. */
   async createAsset(fileName: string, bytes: Uint8Array): Promise<AssetRecord> {
     const asset = newAssetRecord(fileName, bytes, this.now());

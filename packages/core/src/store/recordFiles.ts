@@ -78,16 +78,28 @@ export function createRecordFiles(options: RecordFilesOptions) {
     placeOf: (id: string) => RecordPlace<T>,
     isWanted: (id: string) => boolean = () => true,
   ): Promise<readonly T[]> {
-    const names = await fs.list(paths.folder(folder));
-    const inFolder = names.flatMap((name) => (name.endsWith(".json") ? [name.slice(0, -".json".length)] : []));
     const copied = await fs.list(joinPath(paths.backupsDir, folder));
-    const ids = [...new Set([...inFolder, ...copied])].filter((id) => isId(id) && isWanted(id));
+    const ids = [...new Set([...(await namesIn(folder)), ...copied])].filter((id) => isId(id) && isWanted(id));
     return inTurns(ids, (id) =>
       load(placeOf(id)).catch((error) => {
         if (error instanceof InvalidProjectError) onLost(folder, id);
         throw error;
       }),
     );
+  }
+
+  async function namesIn(folder: RecordFolder): Promise<readonly string[]> {
+    const names = await fs.list(paths.folder(folder));
+    return names.flatMap((name) => (name.endsWith(".json") ? [name.slice(0, -".json".length)] : []));
+  }
+
+  /** Whether somebody else has written a record of this folder since it was read or saved here. */
+  async function hasNews(folder: RecordFolder): Promise<boolean> {
+    for (const id of (await namesIn(folder)).filter(isId)) {
+      const file = paths.record(folder, id);
+      if (met.get(file)?.version !== (await fs.versionOf(file))) return true;
+    }
+    return false;
   }
 
   async function loadBackup<T extends EntityMeta>(place: RecordPlace<T>, name: string): Promise<T> {
@@ -274,7 +286,7 @@ export function createRecordFiles(options: RecordFilesOptions) {
     return { ...stored, value: isRev(value.rev) ? value : { ...value, rev: readRev(value.rev) } };
   }
 
-  return { load, loadBackup, list, save, versionOf, backUp, backUpSaved, giveUp, requireProjectFolder };
+  return { load, loadBackup, list, hasNews, save, versionOf, backUp, backUpSaved, giveUp, requireProjectFolder };
 }
 
 export type RecordFiles = ReturnType<typeof createRecordFiles>;

@@ -5,7 +5,9 @@ import {
   isDeleted,
   makeLocator,
   newDocumentRecord,
+  newNote,
   trashNode,
+  withDefinition,
   withUnsentScenes,
   withWords,
 } from "@marlevo/core";
@@ -162,3 +164,32 @@ test.each(["is not known here yet", "has come while its card was open"])(
     expect((await elsewhere.listNotes())[0]?.text).toBe("Revisar la luz de la torre. ¿Y el farero?");
   },
 );
+
+test("what a shared drive has put in place of notes, meanings and maps shows when the author comes back, and is read once", async () => {
+  const { outside, controller, getState, idOf } = await openNovel();
+  await controller.glossary.sendTerm("faro");
+  controller.boards.create("map", "Costa");
+  await controller.settle();
+  const elsewhere = outside.otherDevice();
+  for (const entry of await elsewhere.listGlossary()) {
+    await elsewhere.saveGlossaryEntry(withDefinition(entry, docFrom("Torre con luz.")), entry.rev);
+  }
+  for (const map of await elsewhere.listBoards()) await elsewhere.saveBoard({ ...map, data: { pins: 1 } }, map.rev);
+  await elsewhere.saveNote(newNote(idOf("La libreta"), "¿Y Tomás?"), 0);
+
+  const readSoFar = () => outside.callsOf("listBoards").length + outside.callsOf("listNotes").length;
+  const before = readSoFar();
+  await controller.lookAtDisk();
+  await controller.settle();
+  expect(getState()).toMatchObject({
+    glossary: [{ definition: docFrom("Torre con luz.") }],
+    boards: [{ name: "Costa", data: { pins: 1 } }],
+    notes: [{ text: "¿Y Tomás?" }],
+    notice: null,
+  });
+  controller.notes.addNote(idOf("La libreta"), "Sí.");
+  await controller.settle();
+  await controller.lookAtDisk();
+  await controller.settle();
+  expect(readSoFar()).toBe(before + 2);
+});
