@@ -62,6 +62,7 @@ export function createRecordFiles(options: RecordFilesOptions) {
     }
     const rescued = await rescue(place, stored);
     if (rescued) {
+      meetTime(place.file, rescued);
       onRestored(place.file, rescued.id);
       return rescued;
     }
@@ -229,6 +230,10 @@ export function createRecordFiles(options: RecordFilesOptions) {
   function meet(file: string, version: FileVersion, { value, length }: Sound<RecordVersion>, isOwnWork: boolean): void {
     const { rev, updatedAt } = value;
     met.set(file, { state: "sound", value: { rev, updatedAt }, length, version, isOwnWork });
+    meetTime(file, value);
+  }
+
+  function meetTime(file: string, { rev, updatedAt }: RecordVersion): void {
     const times = timesMet.get(file) ?? new Map<number, Set<string>>();
     for (const other of times.keys()) if (other < rev) times.delete(other);
     timesMet.set(file, times.set(rev, (times.get(rev) ?? new Set()).add(updatedAt)));
@@ -267,7 +272,9 @@ export function createRecordFiles(options: RecordFilesOptions) {
     if (!place.isSound(found)) return copy;
     const piece = place.mend?.(found) ?? found;
     const lengthOf = (record: T) => place.textOf?.(record).length ?? 0;
-    return copy && lengthOf(copy) > lengthOf(piece) ? copy : piece;
+    if (copy && lengthOf(copy) > lengthOf(piece)) return copy;
+    // A shared drive may still bring the rest, and whoever holds the piece must not take that for what they have.
+    return { ...piece, updatedAt: justBefore(piece.updatedAt) };
   }
 
   async function newestSoundCopy<T extends EntityMeta>(place: RecordPlace<T>): Promise<T | null> {
@@ -318,6 +325,10 @@ async function inTurns<T, R>(items: readonly T[], task: (item: T) => Promise<R>)
     results.push(...tasks.flatMap((result) => (result.status === "fulfilled" ? [result.value] : [])));
   }
   return results;
+}
+
+function justBefore(time: string): string {
+  return new Date((Date.parse(time) || 1) - 1).toISOString();
 }
 
 const FILES_AT_ONCE = 32;

@@ -231,6 +231,28 @@ test("an older file that another program puts in place of the open scene's gives
   expect(getState().manifest?.binder).toHaveLength(scenes ?? 0);
 });
 
+test.each([
+  ["comes back", { Uno: "uno\ndos\ntres, y más" }],
+  ["types on at once", { Uno: "uno\ndos\ntres", "Uno (copia en conflicto)": "uno\ndo, y más" }],
+])(
+  "the rest of a scene that was opened when half of its file had come stays when the author %s",
+  async (how, texts) => {
+    const { outside, controller, idOf, type, savedTextOf } = await openNovel({ "I/Uno": ["uno", "dos", "tres"] });
+    const shown = () => contentPlainText(controller.currentContent() ?? docFrom());
+    const file = `/libros/El faro.marlevo/docs/${idOf("Uno")}.json`;
+    const whole = await outside.files.readText(file);
+    await outside.files.remove("/libros/El faro.marlevo/.backups"); // no copy has come yet either
+    await outside.files.writeTextAtomic(file, whole.slice(0, whole.indexOf("dos") + 2));
+    await controller.select(idOf("Uno"));
+    expect(shown()).toBe("uno\ndo");
+    await outside.files.writeTextAtomic(file, whole);
+    if (how === "comes back") await controller.lookAtDisk();
+    type(`${shown()}, y más`);
+    await vi.advanceTimersByTimeAsync(2000);
+    for (const [title, text] of Object.entries(texts)) expect(await savedTextOf(title)).toBe(text);
+  },
+);
+
 test("of the texts that a shared drive puts in place of a scene and beside it, each is there once when the author comes back", async () => {
   const { outside, controller, getState, idOf, type, savedTextOf } = await openNovel(NOVEL);
   await controller.select(idOf("Uno"));
