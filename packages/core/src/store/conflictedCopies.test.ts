@@ -160,6 +160,20 @@ test("a text of another computer that a drive puts in the place of a later one f
   expect(await scenes()).toMatchObject({ "El faro (copia en conflicto)": "Uno.\nDel portátil." });
 });
 
+test("a copy that arrives before the text it gave way to waits for that, and then stands beside it", async () => {
+  for (const [path, theirs] of [
+    [`docs/${faro.id}`, textOf("Tres.")],
+    [`notes/${note.id}`, { ...note, text: "¿Es de noche?" }],
+  ] as const) {
+    await files.writeTextAtomic(`${ROOT}/${path} (1).json`, await files.readText(`${ROOT}/${path}.json`));
+    expect(await store.takeInCopies()).toEqual([]);
+    await putBeside(`${path}.json`, theirs);
+    expect(await store.takeInCopies()).not.toEqual([]);
+  }
+  expect(await scenes()).toMatchObject({ "El faro": "Tres.", "El faro (copia en conflicto)": "El faro\nUno.\nDos." });
+  expect((await store.loadNote(note.id)).text).toBe("¿Qué hora es? ¿Es de noche?");
+});
+
 test("a copy that is still arriving waits, and another book's stays where it is", async () => {
   const copy = `docs/${faro.id} (1).json`;
   await files.writeTextAtomic(`${ROOT}/${copy}`, JSON.stringify(textOf("Tres.")).slice(0, -20));

@@ -96,6 +96,7 @@ export function createConflictedCopies(store: ProjectStore, needs: CopiesNeeds) 
       await fs.remove(file);
       return [];
     }
+    if (await isAhead(copy)) return [];
     const take = kind === "doc" ? takeScene : kind === "manifest" ? takeOutline : takeRecord;
     const changed = await take(copy);
     await setAside(fs, paths, file, now()).catch(() => {}); // taken once more, it has nothing new
@@ -109,6 +110,11 @@ export function createConflictedCopies(store: ProjectStore, needs: CopiesNeeds) 
       if (name.endsWith(ending) && (await fs.readText(joinPath(paths.recoveredDir, name))) === text) return true;
     }
     return false;
+  }
+
+  /** No drive puts a text beside itself: the one that it gave way to is still on its way here, and comes in its place. */
+  async function isAhead({ relPath, text }: ConflictedCopy): Promise<boolean> {
+    return (await fs.readText(joinPath(paths.root, relPath)).catch(() => null)) === text;
   }
 
   async function takeRecord({ kind, text, updatedAt, id, relPath }: ConflictedCopy): Promise<readonly string[]> {
