@@ -280,6 +280,12 @@ test("of the texts that a shared drive puts in place of a scene and beside it, e
   expect(
     (await outside.files.list("/libros/El faro.marlevo/docs")).filter((name) => !/^\w+\.json$/.test(name)),
   ).toEqual([]);
+
+  const scene = await outside.otherDevice().loadDocument(idOf("Uno"));
+  await outside.otherDevice().saveDocument({ ...scene, content: docFrom("uno de un cuarto") }, scene.rev);
+  type("uno de un tercero\ny dos"); // the first line lies there already
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(await savedTextOf("Uno (copia en conflicto)")).toBe("uno de aquí\nuno de un tercero\ny dos");
 });
 
 test("a scene that a shared drive brings with another outline is in the list when the author comes back", async () => {

@@ -31,7 +31,7 @@ export function createConflictCopies({ host, get }: ControllerDeps, manifest: Ma
     const earlier = node && !isDeleted(node) && editing?.nodeId !== node.id ? await loadScene(host, node.id) : null;
     let copy = earlier ?? newDocumentRecord(newId(), EMPTY_DOCUMENT);
     return async (written, onDisk) => {
-      const content = earlier ? withBlocks(earlier.content, missingBlocks(onDisk, written)) : written;
+      const content = earlier ? withMissing(earlier.content, missingBlocks(onDisk, written)) : written;
       copy = await host.saveDocument({ ...copy, content }, copy.rev);
       copyIds.set(sceneId, copy.id);
       const words = wordsOfContent(content);
@@ -44,8 +44,9 @@ export function createConflictCopies({ host, get }: ControllerDeps, manifest: Ma
   return { copyOf, reset: () => copyIds.clear() };
 }
 
-function withBlocks(content: SceneContent, blocks: SceneContent["content"]): SceneContent {
-  return { ...content, content: [...content.content, ...blocks] };
+/** Another computer, or a shared drive, may have brought some of them there already. */
+function withMissing(text: SceneContent, blocks: SceneContent["content"]): SceneContent {
+  return { ...text, content: [...text.content, ...missingBlocks(text, { ...text, content: blocks })] };
 }
 
 function withCopy(binder: Binder, sceneId: string, id: string): Binder {
