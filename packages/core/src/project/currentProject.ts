@@ -12,6 +12,7 @@ import { type BlocksChange, withChangedBlocks } from "../scene/changedBlocks";
 import type { LocalFolderStore } from "../store/localFolderStore";
 import type { AssetRecord, DocumentRecord, ManifestDetails, ProjectManifest } from "../store/records";
 import type { DocumentBackupRef, LoadedImage } from "../store/session";
+import { commonPast } from "../sync/commonPast";
 import { mergeManifests } from "../sync/mergeManifests";
 import { MANIFEST } from "../sync/planSync";
 import { createProjectImports, type Manuscripts } from "./projectImports";
@@ -51,7 +52,8 @@ export function createCurrentProject(
       const here = new Set(manifest.binder.filter((node) => !isDeleted(node)).map(({ id }) => id));
       const thrownAway = onDisk.binder.filter((node) => isDeleted(node) && here.has(node.id)).map(({ id }) => id);
       const writtenOn = new Set(thrownAway.filter((id) => written.has(id)));
-      const { merged } = mergeManifests({ base: shown, local, cloud: onDisk, writtenOn });
+      const base = isMadeFrom(onDisk, shown) ? shown : { ...shown, binder: commonPast(shown, onDisk) };
+      const { merged } = mergeManifests({ base, local, cloud: onDisk, writtenOn });
       if (merged !== onDisk) return saveManifest({ ...merged, updatedAt: onDisk.updatedAt }, onDisk.rev);
       shown = onDisk;
     }
@@ -219,3 +221,9 @@ export function createCurrentProject(
 }
 
 export type CurrentProject = ReturnType<typeof createCurrentProject>;
+
+/** Not when a shared drive has put in place what another computer made meanwhile: then something of this one is older there, or missing. */
+function isMadeFrom(outline: ProjectManifest, past: ProjectManifest): boolean {
+  const revs = new Map(outline.binder.map(({ id, rev }) => [id, rev]));
+  return past.binder.every(({ id, rev }) => (revs.get(id) ?? -1) >= rev);
+}

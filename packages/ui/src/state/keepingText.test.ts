@@ -6,6 +6,8 @@ import {
   findNode,
   findRoot,
   isDeleted,
+  type ProjectManifest,
+  setNodeInfo,
   trashNode,
 } from "@marlevo/core";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
@@ -307,6 +309,38 @@ test("a scene that a shared drive brings with another outline is in the list whe
   expect(getState().manifest?.binder.map(({ title }) => title)).toContain("Del portátil");
   expect((await elsewhere.getManifest()).rev).toBe(saved.rev); // or two computers would answer each other for ever
 });
+
+test.each(["has put the author's beside it", "brings that only later"])(
+  "both synopses stay when a shared drive swaps the outline under an author who writes on, and %s",
+  async (how) => {
+    const { outside, controller, getState, idOf } = await openNovel(NOVEL);
+    const file = "/libros/El faro.marlevo/project";
+    const before = await outside.otherDevice().getManifest();
+    const describe = (outline: ProjectManifest, synopsis: string) => ({
+      ...outline,
+      rev: outline.rev + 2,
+      binder: setNodeInfo(outline.binder, idOf("Uno"), { synopsis }),
+    });
+    await vi.advanceTimersByTimeAsync(1000);
+    const theirs = describe(describe(before, "Bruno"), "Bruno baja.");
+    controller.setNodeInfo(idOf("Uno"), { synopsis: "Ana sube." });
+    await vi.advanceTimersByTimeAsync(1000);
+    controller.addNode("text");
+    await controller.settle();
+    const ours = await outside.files.readText(`${file}.json`);
+    const putBeside = () => outside.files.writeTextAtomic(`${file} (1).json`, ours);
+    if (how.startsWith("has")) await putBeside();
+    await outside.files.writeTextAtomic(`${file}.json`, JSON.stringify(theirs));
+
+    controller.setNodeInfo(idOf("Dos"), { status: "draft" });
+    await controller.settle();
+    if (how.startsWith("brings")) await putBeside();
+    await controller.lookAtDisk();
+    await controller.settle();
+    const { synopsis } = findNode(getState().manifest?.binder ?? [], idOf("Uno"));
+    expect(synopsis?.split("\n\n").sort()).toEqual(["Ana sube.", "Bruno baja."]);
+  },
+);
 
 test("what was written elsewhere in other places of a scene joins what is typed here, with the next pause", async () => {
   const { outside, controller, getState, idOf, type, savedTextOf } = await openNovel(NOVEL);
