@@ -90,8 +90,13 @@ test("however many old texts lie beside a scene, one other scene has what stands
   for (const [i, lines] of old.entries()) {
     await putBeside(`docs/${faro.id} (${i}).json`, textOf(...lines), `2027-01-0${1 + i}T10:00:00.000Z`);
   }
-  await store.takeInCopies();
+  const [path = ""] = await store.takeInCopies();
   expect(await scenes()).toMatchObject({ "El faro (copia en conflicto)": "El faro\nUno.\nTres.\nCinco.\nCuatro." });
+  expect(Object.keys(await scenes())).toHaveLength(3);
+
+  await putBeside(path.replace(".json", " (1).json"), textOf("Uno.", "Seis.")); // two computers wrote in that one, too
+  await store.takeInCopies();
+  expect(await scenes()).toMatchObject({ "El faro (copia en conflicto)": expect.stringMatching(/Cuatro.\nSeis.$/) });
   expect(Object.keys(await scenes())).toHaveLength(3);
 });
 

@@ -6,7 +6,7 @@ import { missingBlocks } from "../scene/missingBlocks";
 import { nodesIn, nodeText } from "../scene/nodeText";
 import type { SceneContent, SceneNode } from "../scene/sceneContent";
 import { wordsOfContent } from "../scene/wordsOfContent";
-import { idOfCopy } from "../sync/copyBeside";
+import { idOfCopy, nameBeside } from "../sync/copyBeside";
 import { MANIFEST } from "../sync/planSync";
 import { withCopyNode } from "../sync/settleConflict";
 import type { ConflictedCopy, CopiesNeeds } from "./conflictedCopies";
@@ -33,7 +33,7 @@ export function createConflictedScenes(store: ProjectStore, needs: ScenesNeeds):
     const { content } = JSON.parse(text) as DocumentRecord;
     const { binder } = await store.getManifest();
     const node = binder.find(({ id }) => id === nodeId);
-    const title = `${node?.title ?? ""} (copia en conflicto)`;
+    const title = nameBeside(node?.title ?? "");
     // Every part of a novel may have its «Capítulo 1».
     const beside = childrenOf(binder, openFolderOf(binder, nodeId).id).find((other) => other.title === title);
     const [scene, gathered] = [await load(nodeId), beside ? await load(beside.id) : null];

@@ -36,13 +36,17 @@ export function idOfCopy(id: string, text: string): string {
   return newIdBeside(id, seededRand(id + text).next);
 }
 
+/** What comes beside such a copy is called the same, and not a copy of a copy. */
+export function nameBeside(name: string): string {
+  return name.endsWith(SUFFIX) ? name : cutTo(name, MAX_NAME - SUFFIX.length) + SUFFIX;
+}
+
 /** As a record of its own. A note has no name to tell it by. */
 export function copyBeside(lost: string, id: string, now: Date): Board | LayoutRecord | Note {
   const record = JSON.parse(lost) as Board | LayoutRecord | Note;
-  const named = (name: string) => cutTo(name, MAX_NAME - SUFFIX.length) + SUFFIX;
   const meta = createMeta(now, id);
   if ("text" in record) return { ...record, ...meta };
-  if ("name" in record) return { ...record, ...meta, name: named(record.name) };
+  if ("name" in record) return { ...record, ...meta, name: nameBeside(record.name) };
   const { bundle, title } = record;
-  return { ...record, ...meta, title: named(title), bundle: { ...bundle, document: { ...bundle.document, id } } };
+  return { ...record, ...meta, title: nameBeside(title), bundle: { ...bundle, document: { ...bundle.document, id } } };
 }

@@ -4,6 +4,7 @@ import {
   EMPTY_DOCUMENT,
   isDeleted,
   missingBlocks,
+  nameBeside,
   newDocumentRecord,
   newId,
   openFolderOf,
@@ -51,6 +52,6 @@ function withMissing(text: SceneContent, blocks: SceneContent["content"]): Scene
 
 function withCopy(binder: Binder, sceneId: string, id: string): Binder {
   const scene = binder.find((node) => node.id === sceneId);
-  const title = `${scene?.title ?? ""} (copia en conflicto)`;
+  const title = nameBeside(scene?.title ?? "");
   return createNode(binder, { id, kind: "text", title, parentId: openFolderOf(binder, sceneId).id }).binder;
 }

@@ -1,4 +1,4 @@
-import { type Board, cleanBoardName, isSame, newBoard } from "@marlevo/core";
+import { type Board, cleanBoardName, isSame, nameBeside, newBoard } from "@marlevo/core";
 import type { ControllerDeps } from "../project/controllerDeps";
 import type { BoardsStore } from "../projectController";
 import { createHistory } from "./history";
@@ -20,7 +20,7 @@ export function createBoards(deps: ControllerDeps) {
     /** Two drawings cannot be laid over each other. The author goes on in this one, and the other device's stands beside it. */
     async onConflict(theirs, merged) {
       if (isSame(theirs.data, merged.data)) return;
-      const name = `${theirs.name} (copia en conflicto)`;
+      const name = nameBeside(theirs.name);
       records.put(await host.saveBoard({ ...newBoard(theirs.kind, name), name, data: theirs.data }, 0));
     },
   });

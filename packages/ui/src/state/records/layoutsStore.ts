@@ -1,4 +1,13 @@
-import { cleanLine, createMeta, cutTo, findNode, keepIfSame, type LayoutRecord, newId } from "@marlevo/core";
+import {
+  cleanLine,
+  createMeta,
+  cutTo,
+  findNode,
+  keepIfSame,
+  type LayoutRecord,
+  nameBeside,
+  newId,
+} from "@marlevo/core";
 import { buildManuscriptSource, createLayoutBundle, mendFrames } from "@marlevo/layout-engine";
 import type { ControllerDeps } from "../project/controllerDeps";
 import type { SceneTexts } from "../project/sceneTexts";
@@ -28,8 +37,7 @@ export function createLayouts(deps: ControllerDeps, texts: SceneTexts) {
     /** Two layouts cannot be laid over each other. The author goes on in this one, and the other device's stands beside it. */
     async onConflict(theirs, merged) {
       if (merged.bundle.styles === theirs.bundle.styles) return; // made from theirs
-      const title = `${cutTo(theirs.title, MAX_TITLE - CONFLICT_COPY.length)}${CONFLICT_COPY}`;
-      records.put(await host.saveLayout(asNew({ ...theirs, title }), 0));
+      records.put(await host.saveLayout(asNew({ ...theirs, title: nameBeside(theirs.title) }), 0));
     },
   });
 
@@ -93,8 +101,6 @@ export function createLayouts(deps: ControllerDeps, texts: SceneTexts) {
   };
   return { operations, records };
 }
-
-const CONFLICT_COPY = " (copia en conflicto)";
 
 function asNew(layout: LayoutRecord): LayoutRecord {
   const id = newId();
