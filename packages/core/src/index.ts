@@ -291,6 +291,7 @@ export * from "./store/records";
 export * from "./store/session";
 export { toFileText } from "./store/storedJson";
 // sync
+export * from "./sync/arrivedOutline";
 export * from "./sync/cloudStatus";
 export * from "./sync/cloudSyncPort";
 export * from "./sync/compareRecency";

@@ -374,6 +374,30 @@ test.each(["line", "computer"])(
   },
 );
 
+test("a title whose way up was not confirmed gives way to the next one, whatever another computer has changed meanwhile", async () => {
+  const rename = (computer: Computer, title: string) => computer.changeOutline((manifest) => ({ ...manifest, title }));
+  const describe = (computer: Computer, synopsis: string) =>
+    computer.changeOutline(({ binder, ...manifest }) => ({
+      ...manifest,
+      binder: setNodeInfo(binder, sceneId, { synopsis }),
+    }));
+  await rename(desk, "Faro viejo");
+  await describe(desk, "Ana sube.");
+  cloud.setMishap(({ method, url }) =>
+    method === "PATCH" && url.includes("/records/project") ? { kind: "cut" } : undefined,
+  );
+  await desk.cloud.syncNow();
+  await rename(desk, "Faro nuevo");
+  cloud.setMishap(undefined);
+  await laptop.cloud.syncNow();
+  await describe(laptop, "Ana baja.");
+  for (const { cloud: each } of [laptop, desk, laptop]) await each.syncNow();
+  for (const { store } of [desk, laptop]) {
+    const { title, binder } = await store.getManifest();
+    expect([title, findNode(binder, sceneId).synopsis]).toEqual(["Faro nuevo", "Ana baja."]);
+  }
+});
+
 test("two computers that sync in the same moment keep both texts", async () => {
   await Promise.all([desk.write(sceneId, "Del escritorio."), laptop.write(sceneId, "Del portátil.")]);
   await Promise.all([desk.cloud.syncNow(), laptop.cloud.syncNow()]);

@@ -1,4 +1,5 @@
 import {
+  arrivedOutline,
   blocked,
   conflictBetween,
   type DocumentRecord,
@@ -166,8 +167,8 @@ export function createRecordSteps(needs: StepNeeds, pictures: PicturesInUse) {
     const there = here && (await fetchRecord(MANIFEST));
     if (!here || !there) return;
     const [ours, theirs] = [readManifest(here), readManifest(there)];
-    const before = await lastOutline(theirs);
-    const base = before === null ? null : manifestFrom(before);
+    const base = await lastOutline(theirs);
+    const before = base && toFileText(base);
     pictures.look("here", here.payload, before ?? there.payload);
     pictures.look("there", there.payload, before ?? here.payload);
     const writtenOn = scenesWrittenOn(ours.binder, theirs.binder, sides);
@@ -190,16 +191,12 @@ export function createRecordSteps(needs: StepNeeds, pictures: PicturesInUse) {
     }
   }
 
-  /**
-   * The one that both sides were made from. It may have gone out without an answer: when nothing of it is missing in the cloud,
-   * it arrived, and another device has changed it since.
-   */
-  async function lastOutline(theirs: ProjectManifest): Promise<string | null> {
+  /** The one that both sides were made from. The last one may have gone out without an answer. */
+  async function lastOutline(theirs: ProjectManifest): Promise<ProjectManifest | null> {
     const before = await agreed.read(state.records[MANIFEST]?.baseSha256);
+    if (before === null) return null;
     const sent = await agreed.read(state.sent[MANIFEST]);
-    if (before === null || sent === null) return before;
-    const { merged } = mergeManifests({ base: manifestFrom(before), local: manifestFrom(sent), cloud: theirs });
-    return merged === theirs ? sent : before;
+    return sent === null ? manifestFrom(before) : arrivedOutline(manifestFrom(before), manifestFrom(sent), theirs);
   }
 
   /** The record with what both sides have made of it. null when that is for the author to settle. */
