@@ -1,10 +1,11 @@
 import { expect, test } from "vitest";
-import { bounds, SKETCH_H, SKETCH_W } from "../sketch/canvas";
+import { bounds, type Point, SKETCH_H, SKETCH_W } from "../sketch/canvas";
 import { centroid, ringArea } from "../sketch/geometry";
 import { samplePath } from "../sketch/pathText";
 import type { SketchShape } from "../sketch/sketchItems";
 import { type ContinentOptions, generateContinent } from "./continent";
 import { GENRES } from "./genre";
+import { PLACES } from "./ground";
 import { distToPolyline, distToRing, pointInPolygon } from "./outlines";
 
 const options = { genre: "fantasy", landPct: 45, islands: 3, regions: 3, icons: true, seed: "7-0" } as const;
@@ -96,7 +97,11 @@ test("realms share out all the land, headlands too", () => {
     const [mainland] = data.shapes;
     const realms = data.shapes.filter(({ kind }) => kind === "region");
     const area = (shapes: readonly SketchShape[]) => shapes.reduce((sum, { points }) => sum + ringArea(points), 0);
-    if (mainland && realms.length > 0) expect(area(realms) / area([mainland]), wished.seed).toBeGreaterThan(0.85);
+    if (!mainland || realms.length === 0) continue;
+    expect(area(realms) / area([mainland]), wished.seed).toBeGreaterThan(0.85);
+    const isLeftOut = ([x, y]: Point) =>
+      isIn([mainland], x, y) && !isIn(realms, x, y) && realms.every(({ points }) => distToRing([x, y], points) > 20);
+    expect(PLACES.filter(isLeftOut), wished.seed).toEqual([]);
   }
 });
 

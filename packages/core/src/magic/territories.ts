@@ -9,8 +9,10 @@ import type { Rng } from "./seededRand";
 
 /** A strip between a realm and the coast keeps both lines in sight. It may be narrower, so as not to part a headland. */
 const GAPS = [9, 5, 2] as const;
-/** As wide between two realms, in the effort of crossing it. */
-const BORDER = 0.6;
+/** As wide between two realms. */
+const BORDER = 12;
+/** Nobody misses a part of the land that is smaller. */
+const SPECK = 1000;
 
 /** Divides the land among realms of about the same size, with winding borders. */
 export function divideLand(rng: Rng, mainland: Mainland, count: number): Point[][] {
@@ -25,11 +27,12 @@ export function divideLand(rng: Rng, mainland: Mainland, count: number): Point[]
   const distances = seats.map((seat) => easiestWays(hardness, [placeAt(nearest(land, seat))]).effort);
   return distances.flatMap((own, index) => {
     // Some of them may lie in the sea.
-    const cells = contours(lead(own, distances.toSpliced(index, 1))).map((cell) => [cell]);
+    const outlines = contours(lead(own, distances.toSpliced(index, 1)));
+    const cells = outlines.flatMap((outline) => inset(outline, BORDER / 2)).map((cell) => [cell]);
     let parts: Point[][] = [];
     for (const inner of insetsOf(mainland)) {
       parts = intersection(inner, cells).map(([outline = []]) => outline.slice(1));
-      if (ringArea(largest(parts)) > 0.97 * totalArea(parts)) break;
+      if (totalArea(parts) - ringArea(largest(parts)) < SPECK) break;
     }
     const realm = largest(parts);
     return realm.length > 0 ? [simplifyPoints(realm, 2)] : [];
@@ -58,7 +61,7 @@ function inset(outline: readonly Point[], width: number): Point[][] {
 function lead(own: Field, others: readonly Field[]): Field {
   return PLACES.map(([x, y], place) => {
     if (x === 0 || y === 0 || x === SKETCH_W || y === SKETCH_H) return -1;
-    return others.reduce((least, other) => Math.min(least, other[place] ?? 0), 9999) - (own[place] ?? 0) - BORDER;
+    return others.reduce((least, other) => Math.min(least, other[place] ?? 0), 9999) - (own[place] ?? 0);
   });
 }
 
