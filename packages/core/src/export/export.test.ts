@@ -174,11 +174,11 @@ test("the scenes of a chapter's folder are one chapter, under its name or the ti
 test.each([
   ["La llegada", "Marea baja", "Marea baja"],
   ["La llegada", "La llegada, 2", null],
-  ["La llegada, 1", "La llegada 2", null],
-  ["Capítulo 1", "Capítulo 1, 2", null],
-  ["Capítulo", "Capítulo 2", "Capítulo 2"],
-  ["Día 1", "Día 2", "Día 2"],
+  ["La llegada, 1", "La llegada, 2", null],
+  ["La llegada", "Escena nueva", null],
+  ["Carta", "Carta 2", "Carta 2"],
   ["Día 1", "Día 12", "Día 12"],
+  ["Londres, 1890", "Londres, 1891", "Londres, 1891"],
 ])("behind «%s», with its title written in it or not, «%s» begins the chapter «%s»", (first, second, chapter) => {
   const scenes = [first, second].map((title) => ({ title, folder: { id: "1", title: "Manuscrito" } }));
   for (const titled of [first, ""]) {

@@ -1,4 +1,5 @@
 import type { BinderNode } from "../binder/binderNode";
+import { NEW_SCENE_TITLE } from "../binder/createNode";
 import { isChapterLine, isFrontMatterName } from "../scene/titles";
 
 export interface SceneInFolder {
@@ -8,8 +9,8 @@ export interface SceneInFolder {
 
 /**
  * What a reader would call the chapter that begins with each written scene; null for one that goes on with the chapter before.
- * Whoever keeps a chapter as a folder of scenes names them for the work alone. Elsewhere a name is a chapter's, unless it only
- * counts on from the one before.
+ * Whoever keeps a chapter as a folder of scenes names them for the work alone. Elsewhere a name is a chapter's, unless the author
+ * never gave it or it only counts on from the one before.
  */
 export function nameChapters<Scene extends SceneInFolder>(
   scenes: readonly Scene[],
@@ -22,7 +23,7 @@ export function nameChapters<Scene extends SceneInFolder>(
     if (index < firstOfText) return title; // whatever folder the author keeps it in
     const isChapter = CHAPTER_FOLDER.test(folder.title);
     const isOwnChapter = isTitled(scene) || (isChapter && isOtherChapter(title, folder.title));
-    const goesOn = isChapter || (opening !== null && countsOnFrom(opening.title, title));
+    const goesOn = isChapter || title === NEW_SCENE_TITLE || countsOnFrom(opening?.title ?? "", title);
     if (!isOwnChapter && goesOn && folder.id === opening?.folder.id) return null;
     opening = scene;
     return isChapter && !isOwnChapter ? folder.title : title;
@@ -36,9 +37,8 @@ function isOtherChapter(scene: string, folder: string): boolean {
   return isChapterLine(scene) && !scene.startsWith(folder);
 }
 
-/** "Invierno, 2" behind "Invierno" or "Invierno, 1", but not "Día 2" behind "Día 1" or "Capítulo 2" behind "Capítulo". */
+/** "Invierno, 2" behind "Invierno" or "Invierno, 1", but not "Carta 2" behind "Carta" or "Londres, 1891" behind "Londres, 1890". */
 function countsOnFrom(chapter: string, scene: string): boolean {
-  const name = chapter.replace(/, \d+$/, "");
-  const isCounted = scene.startsWith(name) && /^,? \d+$/.test(scene.slice(name.length));
-  return isCounted && (isChapterLine(chapter) || !isChapterLine(scene));
+  const name = chapter.replace(/, 1$/, "");
+  return scene.startsWith(name) && /^, \d{1,2}$/.test(scene.slice(name.length));
 }
