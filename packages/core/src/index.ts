@@ -65,7 +65,7 @@ export * from "./export/exportResult";
 export { inChapters, joinScenes } from "./export/inChapters";
 export { nameChapters } from "./export/nameChapters";
 export type { ExportScene } from "./export/readingScene";
-export { withFrontMatter } from "./export/withFrontMatter";
+export { sceneWithFileName, withFrontMatter } from "./export/withFrontMatter";
 export * from "./export/xmlText";
 // furniture
 export * from "./furniture/furniture";

@@ -42,6 +42,7 @@ export function createProjectBooks(store: BookStore, { buildDocx, buildEpub, bui
     const nodes = scenesOfFolder(binder, root.id);
     const scenes = (await loadScenes(nodes)).map((scene, index) => ({
       ...scene,
+      source: nodes[index]?.source,
       folder: findNode(binder, nodes[index]?.parentId ?? root.id),
     }));
     return { title: rootId === null ? title : root.title, chapters: inChapters(withFrontMatter(scenes)) };

@@ -109,13 +109,14 @@ test("what an editor sends back has its titles, subtitles and epigraphs again", 
 
 test.each([
   ["El faro (versión 3)", "EL FARO", "# Capítulo 1", "EL FARO"],
-  ["Prólogo", "EL FARO", "# Capítulo 1", "Prólogo"],
-  ["La llegada", "Nadie subía ya.", "# Capítulo 1", "La llegada"],
-  ["La llegada", "El faro", "Un día", "La llegada"],
-])("before the chapters, «%s» with the line «%s» is called so in the book", (title, line, next, called) => {
+  ["El faro (versión 3)", "Nadie subía ya.", "# Capítulo 1", "El faro (versión 3)"],
+  ["El faro (versión 3)", "EL FARO", "Un día", "El faro (versión 3)"],
+  ["La llegada", "Londres, 1890", "# Capítulo 1", "La llegada"],
+])("before the chapters of a file, «%s» with the line «%s» is called so in the book", (title, line, next, called) => {
+  const source = { path: "/libros/El faro (versión 3).docx", importedAt: "" };
   const scenes = [
-    { title, content: docFrom(line, "Ana") },
-    { title: "Capítulo 1", content: docFrom(next) },
+    { title, source, content: docFrom(line, "Ana") },
+    { title: "Capítulo 1", source, content: docFrom(next) },
   ];
   expect(withFrontMatter(scenes).map((named) => named.title)).toEqual([called, "Capítulo 1"]);
 });

@@ -44,7 +44,7 @@ export function importedFichas(
   });
 }
 
-export function titleOfFile({ name }: ImportFileEntry): string {
+export function titleOfFile({ name }: Pick<ImportFileEntry, "name">): string {
   return cleanTitle(baseName(name), "Sin título");
 }
 
