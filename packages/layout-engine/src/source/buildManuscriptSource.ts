@@ -7,10 +7,11 @@ import {
   nameChapters,
   printedScene,
   readWritten,
+  sceneWithFileName,
   textNodesInOrder,
 } from "@marlevo/core";
 import type { ManuscriptSource } from "./manuscriptSource";
-import { openingBlocks } from "./openingBlocks";
+import { writtenOpenings } from "./openingBlocks";
 import { openPages } from "./openPages";
 import { sceneToBlocks } from "./sceneToBlocks";
 
@@ -44,12 +45,16 @@ export async function buildManuscriptSource(
 }
 
 function chapterNamesOf(binder: Binder, scenes: readonly BinderNode[], blocks: ManuscriptSource["blocks"]) {
-  const openings = openingBlocks(blocks);
+  const openings = writtenOpenings(blocks);
   const written = scenes
     .filter(({ id }) => openings.has(id))
     .map((scene) => ({ ...scene, folder: findNode(binder, scene.parentId ?? scene.id) }));
-  const names = nameChapters(written, ({ id }) => openings.get(id)?.type === "chapterTitle");
-  return Object.fromEntries(written.flatMap(({ id }, index) => (names[index] ? [[id, names[index]]] : [])));
+  const isTitled = ({ id }: BinderNode) => openings.get(id)?.type === "chapterTitle";
+  const names = nameChapters(written, isTitled);
+  const nameless = sceneWithFileName(written, isTitled);
+  return Object.fromEntries(
+    written.flatMap((scene, index) => (names[index] && scene !== nameless ? [[scene.id, names[index]]] : [])),
+  );
 }
 
 /** A long book is read in a moment, and the author's own saves need not wait behind all of it. */

@@ -10,3 +10,8 @@ export function openingBlocks(blocks: readonly ManuscriptBlock[]): ReadonlyMap<s
   }
   return openings;
 }
+
+/** Without the blank lines that the author keeps above it. */
+export function writtenOpenings(blocks: readonly ManuscriptBlock[]): ReadonlyMap<string, ManuscriptBlock> {
+  return openingBlocks(blocks.filter(({ type, text = [] }) => type === "sceneBreak" || text.length > 0));
+}

@@ -125,15 +125,17 @@ test("a book is read from its scenes in their order, however long each takes", a
 
 test("chapters whose name stands in the outline alone are missed on the pages, but not scenes that go on with theirs", async () => {
   const source = await readBook({
-    "": ["Portada: # El faro", "Créditos: © Ana", "Prólogo: Uno", "Propia: Dos"],
+    "": ["Aviso: Cero", "Portada: # El faro", "Créditos: © Ana", "Prólogo: Uno", "Propia: Dos"],
     "Capítulo 1": ["Ana muere: Tres", "La huida: Cuatro"],
     "Capítulo 2": ["Noche: # Capítulo 2", "Alba: Cinco"],
     Invierno: ["Nieve: # Nieve", "Nieve, 2: Seis", "Hielo: Siete"],
   });
   const missed = (blocks = source.blocks) => untitledChapters({ ...source, blocks }, styles).map(({ name }) => name);
-  expect(missed()).toEqual(["Prólogo", "Propia", "Capítulo 1", "Hielo"]);
-  const plain = source.blocks.filter(({ type }) => type !== "chapterTitle");
-  expect(missed(plain)).toEqual(["Prólogo", "Propia", "Capítulo 1", "Hielo"]);
+  const names = ["Aviso", "Prólogo", "Propia", "Capítulo 1", "Hielo"];
+  expect(missed()).toEqual(names);
+  expect(missed(source.blocks.filter(({ type }) => type !== "chapterTitle"))).toEqual(names);
+  const spaced = source.blocks.flatMap((block) => [{ id: block.id, type: "paragraph" as const, text: [] }, block]);
+  expect(missed(spaced)).toEqual(names);
 });
 
 test.each([

@@ -1,12 +1,5 @@
 import type { Exported, LayoutBundle, LayoutStyles, PdfExportResult, PdfJob, PdfProgress } from "@marlevo/core";
-import {
-  chapterPages,
-  type Flow,
-  framesOnPage,
-  isCalledChapter,
-  type ManuscriptSource,
-  untitledChapters,
-} from "@marlevo/layout-engine";
+import { chapterPages, type Flow, framesOnPage, type ManuscriptSource, untitledChapters } from "@marlevo/layout-engine";
 import { useMemo } from "react";
 import { fontsWithoutBold } from "../fonts/fontsWithoutBold";
 import { missingFonts } from "../fonts/missingFonts";
@@ -49,7 +42,7 @@ function OpenedPdf({ pdf, book, source, page, onExport, sendPages }: BookPdfProp
       defaultBleedMm={Math.max(bleed.top, bleed.outside)}
       initialScope={pdf.opened === "book" ? "book" : undefined}
       cutOffPages={useMemo(() => cutOffPages(bundle, flow), [bundle, flow])}
-      untitledChapters={useMemo(() => missedTitles(source, bundle.styles), [source, bundle.styles])}
+      untitledChapters={useMemo(() => untitledNames(source, bundle.styles), [source, bundle.styles])}
       missingFonts={useMemo(() => missingFonts(bundle.styles), [bundle.styles])}
       fontsWithoutBold={useMemo(() => fontsWithoutBold(bundle.styles, flow.blocks), [bundle.styles, flow.blocks])}
       isReady={pdf.isReady}
@@ -61,10 +54,8 @@ function OpenedPdf({ pdf, book, source, page, onExport, sendPages }: BookPdfProp
   );
 }
 
-/** A text without chapters needs no titles, whatever its scenes are called. */
-function missedTitles(source: ManuscriptSource | null, styles: LayoutStyles): readonly string[] {
-  const names = source ? untitledChapters(source, styles).map(({ name }) => name) : [];
-  return names.filter(isCalledChapter);
+function untitledNames(source: ManuscriptSource | null, styles: LayoutStyles): readonly string[] {
+  return source ? untitledChapters(source, styles).map(({ name }) => name) : [];
 }
 
 function cutOffPages(bundle: LayoutBundle, flow: Flow): readonly number[] {
