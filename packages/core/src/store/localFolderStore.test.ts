@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { createNode } from "../binder/createNode";
 import { sectionOf } from "../binder/lookups";
 import { setNodeInfo } from "../binder/nodeInfo";
@@ -260,7 +260,7 @@ test("what was written before a crash has its copy once the project is open agai
   expect(await store.loadNote(note.id)).toEqual(note);
 });
 
-test("a written scene or a layout of which nothing is left is reported, and a scene that nobody has written in or the cloud never brought is not", async () => {
+test("a written scene of which nothing is left is reported, and one that nobody has written in or the cloud never brought is not", async () => {
   const manifest = await store.getManifest();
   const [gone, zeros, empty, away] = [newId(), newId(), newId(), newId()];
   const nodes = [gone, zeros, empty, away].map((id) => ({
@@ -277,13 +277,26 @@ test("a written scene or a layout of which nothing is left is reported, and a sc
   const synced = { records: { [`docs/${gone}.json`]: {} } };
   await files.writeTextAtomic(`${ROOT}/.sync-state.json`, JSON.stringify(synced));
   for (const id of [gone, zeros, empty, away]) await expect(store.loadDocument(id)).rejects.toThrow();
-  await files.writeTextAtomic(`${ROOT}/layout/${gone}.json`, "{");
-  expect(await store.listLayouts()).toEqual([]);
-  expect(store.lastRecovery).toMatchObject({
-    restoredFromBackup: [],
-    lostScenes: [gone, zeros],
-    lostRecords: [`layout/${gone}`],
-  });
+  expect(store.lastRecovery).toMatchObject({ restoredFromBackup: [], lostScenes: [gone, zeros] });
+});
+
+test("a layout of which nothing is left is reported once, and a note that a shared drive is still bringing is not", async () => {
+  vi.useFakeTimers({ toFake: ["setTimeout"] });
+  onTestFinished(() => void vi.useRealTimers());
+  const note = await store.saveNote(newNote(), 0);
+  const path = `${ROOT}/notes/${note.id}.json`;
+  const whole = await files.readText(path);
+  const [gone, goneToo] = [newId(), newId()];
+  for (const lost of [gone, goneToo]) {
+    await files.writeTextAtomic(path, "");
+    await files.writeTextAtomic(`${ROOT}/layout/${lost}.json`, "{");
+    const opened = new LocalFolderStore(files, ROOT, options);
+    expect([...(await opened.listNotes()), ...(await opened.listLayouts())]).toEqual([]);
+    await files.writeTextAtomic(path, whole);
+    await vi.runAllTimersAsync();
+    expect(opened.lastRecovery.lostRecords).toEqual([`layout/${lost}`]);
+    expect(await opened.foldersWithNews()).toEqual(["notes"]);
+  }
 });
 
 test.each(["EIO", "EISDIR"])("a scene whose file fails for good with %s is saved beside it", async (code) => {

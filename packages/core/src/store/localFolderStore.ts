@@ -14,16 +14,11 @@ import { createForeignFiles, type ForeignFiles } from "./foreignFiles";
 import { finishInterruptedWrites } from "./interruptedWrites";
 import { joinPath } from "./joinPath";
 import { refuseLinkedFolders } from "./linkedFolders";
+import { createLostRecords } from "./lostRecords";
 import { findUnknownScenes, withLaterSynopses, withLostScenes, withoutJoined } from "./lostScenes";
 import { newAssetRecord } from "./newAssetRecord";
 import { createProjectLock, type ProjectLock } from "./projectLock";
-import {
-  PROJECT_FOLDER_EXTENSION,
-  PROJECT_FOLDERS,
-  type ProjectPaths,
-  projectPaths,
-  type RecordFolder,
-} from "./projectPaths";
+import { PROJECT_FOLDER_EXTENSION, PROJECT_FOLDERS, type ProjectPaths, projectPaths } from "./projectPaths";
 import type { ProjectStore } from "./projectStore";
 import { createRecordFiles, type RecordFiles } from "./recordFiles";
 import * as kinds from "./recordKinds";
@@ -59,6 +54,7 @@ export class LocalFolderStore implements ProjectStore {
   private readonly onRestored: StoreOptions["onRestored"];
   private readonly backups: Backups;
   private readonly records: RecordFiles;
+  private readonly lost: ReturnType<typeof createLostRecords>;
   private readonly snapshots: Snapshots;
   private readonly lock: ProjectLock;
   /** On a drive that was pulled out, a save would otherwise start a new folder that the author never finds. */
@@ -80,8 +76,15 @@ export class LocalFolderStore implements ProjectStore {
     this.now = needs.now;
     this.backups = createBackups(needs);
     this.onRestored = options.onRestored;
-    const reports = { onRestored: this.reportRestored, onLost: this.reportLost };
-    this.records = createRecordFiles({ ...needs, ...reports, backups: this.backups });
+    this.lost = createLostRecords({ ...needs, onLost: this.reportLost });
+    this.records = createRecordFiles({
+      ...needs,
+      backups: this.backups,
+      onRestored: this.reportRestored,
+      onLost: (folder, id, isStillDamaged) => {
+        if (folder !== kinds.DOCUMENT.folder) this.lost.add(`${folder}/${id}`, isStillDamaged); // scenes are told when they are read
+      },
+    });
     this.foreign = createForeignFiles({ ...needs, backups: this.backups, records: this.records });
     this.snapshots = createSnapshots({ ...needs, loadDocument: this.loadDocument });
     this.lock = createProjectLock(needs);
@@ -193,6 +196,7 @@ export class LocalFolderStore implements ProjectStore {
     await allWritten(this.paths.root);
     clearTimeout(this.telling); // the next project must not be blamed, and the next opening finds them again
     this.telling = undefined;
+    this.lost.forget();
     if (!this.lock.isHeld()) return;
     try {
       await this.records.backUpSaved();
@@ -359,8 +363,9 @@ export class LocalFolderStore implements ProjectStore {
     } else this.report("restoredFromBackup", id);
   };
 
-  private reportLost = (folder: RecordFolder, id: string): void => {
-    if (folder !== kinds.DOCUMENT.folder) this.report("lostRecords", `${folder}/${id}`); // scenes are told when they are read
+  private reportLost = (records: readonly string[]): void => {
+    this.recovery = { ...this.recovery, lostRecords: [...this.recovery.lostRecords, ...records] };
+    this.tellRestored();
   };
 
   private report(list: keyof DamagedRecords, id: string): void {

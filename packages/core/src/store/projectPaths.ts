@@ -35,6 +35,7 @@ export function projectPaths(root: string) {
     lock: at(".lock"),
     backupsDir: at(".backups"),
     recoveredDir: at(".backups", "recovered"),
+    toldLosses: at(".backups", "lost.json"),
     snapshotsRoot: at("snapshots"),
     folder: (name: (typeof PROJECT_FOLDERS)[number]) => at(name),
     document: (id: string) => at("docs", `${checkedId(id)}.json`),

@@ -32,7 +32,7 @@ interface RecordFilesOptions {
   /** Called when a record had to come from one of its copies. */
   readonly onRestored: (file: string, id: string) => void;
   /** Called when a list has to leave out a record of which neither its file nor a copy can be read. */
-  readonly onLost: (folder: RecordFolder, id: string) => void;
+  readonly onLost: (folder: RecordFolder, id: string, isStillDamaged: () => Promise<boolean>) => void;
 }
 
 /** Records with revisions: read with their copies to fall back on, written only over what the caller has seen. */
@@ -40,6 +40,8 @@ export function createRecordFiles(options: RecordFilesOptions) {
   const { fs, paths, now, backups, onRestored, onLost } = options;
   /** The sound files met so far. As long as a file keeps its version, its revision is known without reading it. */
   const met = new Map<string, MetFile>();
+  /** The same of damaged ones: nobody has brought a better one yet. */
+  const damaged = new Map<string, FileVersion>();
   /**
    * When those were written that a file had with one revision: on a shared drive there may be several. It also puts older ones in
    * place, so the higher revisions stay known.
@@ -60,6 +62,7 @@ export function createRecordFiles(options: RecordFilesOptions) {
       if (version !== null) meet(place.file, version, stored, isOwnWork(place.file, stored));
       return stored.value;
     }
+    if (version !== null) damaged.set(place.file, version);
     const rescued = await rescue(place, stored);
     if (rescued) {
       meetTime(place.file, rescued);
@@ -81,12 +84,15 @@ export function createRecordFiles(options: RecordFilesOptions) {
   ): Promise<readonly T[]> {
     const copied = await fs.list(joinPath(paths.backupsDir, folder));
     const ids = [...new Set([...(await namesIn(folder)), ...copied])].filter((id) => isId(id) && isWanted(id));
-    return inTurns(ids, (id) =>
-      load(placeOf(id)).catch((error) => {
-        if (error instanceof InvalidProjectError) onLost(folder, id);
+    return inTurns(ids, (id) => {
+      const place = placeOf(id);
+      return load(place).catch((error) => {
+        // Whoever looks again has not met the record: it is news until a list shows it.
+        const isStillDamaged = async () => (await read(place, place.file)).state === "damaged";
+        if (error instanceof InvalidProjectError) onLost(folder, id, isStillDamaged);
         throw error;
-      }),
-    );
+      });
+    });
   }
 
   async function namesIn(folder: RecordFolder): Promise<readonly string[]> {
@@ -98,7 +104,8 @@ export function createRecordFiles(options: RecordFilesOptions) {
   async function hasNews(folder: RecordFolder): Promise<boolean> {
     for (const id of (await namesIn(folder)).filter(isId)) {
       const file = paths.record(folder, id);
-      if (met.get(file)?.version !== (await fs.versionOf(file))) return true;
+      const version = await fs.versionOf(file);
+      if (version !== met.get(file)?.version && version !== damaged.get(file)) return true;
     }
     return false;
   }

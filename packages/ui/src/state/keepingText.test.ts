@@ -181,7 +181,7 @@ test("the author is told in which scenes a few sentences may be missing", async 
   tell([], [], ["layout/1", "notes/1", "layout/2"]);
   expect(getState().notice).toMatchObject({
     key: "notice.lostRecords",
-    values: { records: "un libro de Maquetar y una nota" },
+    values: { records: "2 libros de Maquetar y una nota" },
   });
 
   await controller.closeProject();

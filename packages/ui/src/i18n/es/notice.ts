@@ -64,15 +64,23 @@ export const notice = {
     "No se pudo leer bien el archivo de {{scenes}}. Se recuperó lo que se pudo: revisa que el texto esté completo.",
   lostScenes:
     "No se puede leer el texto de {{scenes}}. Tráelo de tus copias: «Seguridad», «Recuperar de una copia…». {{others}}",
-  lostRecords:
-    "No se puede leer {{records}}: el archivo está dañado. Puede que siga entero en tus copias: «Seguridad», «Mostrar las copias». {{others}}",
+  lostRecords_one:
+    "No se puede leer {{records}}: el archivo está dañado. Si haces copias de seguridad, puede seguir entero en ellas: «Seguridad», «Mostrar las copias». {{others}}",
+  lostRecords_other:
+    "No se pueden leer {{records}}: los archivos están dañados. Si haces copias de seguridad, pueden seguir enteros en ellas: «Seguridad», «Mostrar las copias». {{others}}",
   lostRecord: {
-    notes: "una nota",
-    bookmarks: "un señalador",
-    lore: "un mapa o tablero",
-    assets: "una imagen o tipografía",
-    layout: "un libro de Maquetar",
-    glossary: "una ficha del glosario",
+    notes_one: "una nota",
+    notes_other: "{{count}} notas",
+    bookmarks_one: "un señalador",
+    bookmarks_other: "{{count}} señaladores",
+    lore_one: "un mapa o tablero",
+    lore_other: "{{count}} mapas o tableros",
+    assets_one: "una imagen o tipografía",
+    assets_other: "{{count}} imágenes o tipografías",
+    layout_one: "un libro de Maquetar",
+    layout_other: "{{count}} libros de Maquetar",
+    glossary_one: "una ficha del glosario",
+    glossary_other: "{{count}} fichas del glosario",
   },
   moreNames: "{{count}} más",
   foundScenes:

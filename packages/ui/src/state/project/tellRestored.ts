@@ -16,16 +16,21 @@ export function tellRestored(
   const records = kindsOf(lostRecords);
   if (lost !== "" || records !== "") {
     const restored = scenes && t("notice.restoredScenes", { scenes });
-    const others = lost !== "" && records !== "" ? t("notice.lostRecords", { records, others: restored }) : restored;
-    notify("error", lost ? "notice.lostScenes" : "notice.lostRecords", { scenes: lost, records, others });
+    const values = { records, count: lostRecords.length, others: restored };
+    const others = lost !== "" && records !== "" ? t("notice.lostRecords", values) : restored;
+    notify("error", lost ? "notice.lostScenes" : "notice.lostRecords", { ...values, scenes: lost, others });
   } else if (scenes === "") notify("warning", "notice.restoredFromBackup");
   else notify("warning", "notice.restoredScenes", { scenes });
 }
 
-/** «un libro de Maquetar y una nota» */
+/** «2 libros de Maquetar y una nota» */
 function kindsOf(records: readonly string[]): string {
-  const folders = new Set(records.map((record) => record.split("/", 1)[0]));
-  return new Intl.ListFormat("es").format([...folders].map((folder) => t(`notice.lostRecord.${folder}` as TextKey)));
+  const folders = records.map((record) => record.split("/", 1)[0]);
+  const kinds = [...new Set(folders)].map((kind) => {
+    const count = folders.filter((folder) => folder === kind).length;
+    return t(`notice.lostRecord.${kind}` as TextKey, { count });
+  });
+  return new Intl.ListFormat("es").format(kinds);
 }
 
 /** Of those that are scenes of this project, as part of a sentence. */
