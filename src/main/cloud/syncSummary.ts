@@ -1,10 +1,4 @@
-import {
-  classifyRecordPath,
-  failureWithReason,
-  type SyncBlockedItem,
-  type SyncRecordKind,
-  type SyncSummary,
-} from "@marlevo/core";
+import { failureWithReason, namesOfRecords, type SyncBlockedItem, type SyncSummary } from "@marlevo/core";
 import { LostConnectionError } from "./cloudHttp";
 import type { SyncProgress, SyncRun } from "./runProjectSync";
 
@@ -63,27 +57,9 @@ export function failureOf(error: unknown): SyncTrouble {
 function told(items: readonly SyncBlockedItem[], action: string, rest: string): string {
   const count = items.length;
   if (count === 0) return "";
-  const names = [...new Set(items.map(nameOf))];
+  const titles = items.flatMap(({ title }) => (title ? `«${title}»` : []));
+  const names = [...titles, ...namesOfRecords(items.flatMap(({ title, relPath }) => (title ? [] : relPath)))];
   const [files, could] = count === 1 ? ["archivo", "pudo"] : ["archivos", "pudieron"];
   const reasons = [...new Set(items.map(({ detail }) => detail))].join(" ");
   return `${count} ${files} no se ${could} ${action} (${rest}): ${names.slice(0, 3).join(", ")}${names.length > 3 ? "…" : "."} ${reasons}`;
 }
-
-/** An author knows no paths. */
-function nameOf({ relPath, title }: SyncBlockedItem): string {
-  if (title) return `«${title}»`;
-  const kind = classifyRecordPath(relPath);
-  return kind ? NAMES[kind] : "una imagen o tipografía";
-}
-
-const NAMES: Readonly<Record<SyncRecordKind, string>> = {
-  manifest: "la lista de escenas",
-  doc: "una escena",
-  board: "un mapa o tablero",
-  layout: "una maquetación",
-  note: "una nota",
-  glossary: "una entrada del glosario",
-  bookmark: "un señalador",
-  "asset-meta": "la ficha de una imagen",
-  snapshot: "una versión guardada",
-};

@@ -294,7 +294,7 @@ test("a layout of which nothing is left is reported once, and a note that a shar
     expect([...(await opened.listNotes()), ...(await opened.listLayouts())]).toEqual([]);
     await files.writeTextAtomic(path, whole);
     await vi.runAllTimersAsync();
-    expect(opened.lastRecovery.lostRecords).toEqual([`layout/${lost}`]);
+    expect(opened.lastRecovery.lostRecords).toEqual([`layout/${lost}.json`]);
     expect(await opened.foldersWithNews()).toEqual(["notes"]);
   }
 });

@@ -82,7 +82,7 @@ export class LocalFolderStore implements ProjectStore {
       backups: this.backups,
       onRestored: this.reportRestored,
       onLost: (folder, id, isStillDamaged) => {
-        if (folder !== kinds.DOCUMENT.folder) this.lost.add(`${folder}/${id}`, isStillDamaged); // scenes are told when they are read
+        if (folder !== kinds.DOCUMENT.folder) this.lost.add(`${folder}/${id}.json`, isStillDamaged); // scenes are told when they are read
       },
     });
     this.foreign = createForeignFiles({ ...needs, backups: this.backups, records: this.records });

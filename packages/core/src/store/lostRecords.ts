@@ -53,7 +53,7 @@ export function createLostRecords({ fs, paths, onLost }: LostRecordsOptions) {
   }
 
   return {
-    /** By its folder and id: "layout/01ARZ…". */
+    /** By its path in the project: "layout/01ARZ….json". */
     add(record: string, isStillDamaged: () => Promise<boolean>): void {
       found.set(record, isStillDamaged);
       waitForThem();

@@ -57,7 +57,7 @@ export interface DamagedRecords {
   readonly restoredFromBackup: readonly string[];
   /** Scenes with a text of which nothing can be read any more. */
   readonly lostScenes: readonly string[];
-  /** Whatever else can't be read, with its folder: "layout/01ARZ…". No list shows it. */
+  /** Whatever else can't be read, by its path: "layout/01ARZ….json". No list shows it. */
   readonly lostRecords: readonly string[];
 }
 

@@ -116,7 +116,7 @@ export function blocked(relPath: string, reason: SyncBlockedItem["reason"]): Ext
 const DETAILS: Readonly<Record<SyncBlockedItem["reason"], string>> = {
   "project-limit-reached": "Tu cuenta puede sincronizar 100 proyectos activos como máximo.",
   "asset-too-large": "El archivo supera el tamaño máximo por archivo de tu cuenta (10 MB).",
-  "record-too-large": "La nube admite textos de 750 KB como máximo.",
+  "record-too-large": "La nube no admite archivos tan grandes.",
   "record-damaged": "El archivo está dañado en este equipo. Abrilo para recuperar su última copia.",
   "quota-exceeded": "Se alcanzó la cuota de almacenamiento en la nube.",
   "not-sent": "El archivo no llegó a la nube. Se vuelve a intentar en la próxima sincronización.",

@@ -178,7 +178,7 @@ test("the author is told in which scenes a few sentences may be missing", async 
     key: "notice.lostScenes",
     values: { scenes: "«Uno»", others: expect.stringContaining("«Tres»") },
   });
-  tell([], [], ["layout/1", "notes/1", "layout/2"]);
+  tell([], [], ["layout/1.json", "notes/1.json", "layout/2.json"]);
   expect(getState().notice).toMatchObject({
     key: "notice.lostRecords",
     values: { records: "2 libros de Maquetar y una nota" },

@@ -68,20 +68,6 @@ export const notice = {
     "No se puede leer {{records}}: el archivo está dañado. Si haces copias de seguridad, puede seguir entero en ellas: «Seguridad», «Mostrar las copias». {{others}}",
   lostRecords_other:
     "No se pueden leer {{records}}: los archivos están dañados. Si haces copias de seguridad, pueden seguir enteros en ellas: «Seguridad», «Mostrar las copias». {{others}}",
-  lostRecord: {
-    notes_one: "una nota",
-    notes_other: "{{count}} notas",
-    bookmarks_one: "un señalador",
-    bookmarks_other: "{{count}} señaladores",
-    lore_one: "un mapa o tablero",
-    lore_other: "{{count}} mapas o tableros",
-    assets_one: "una imagen o tipografía",
-    assets_other: "{{count}} imágenes o tipografías",
-    layout_one: "un libro de Maquetar",
-    layout_other: "{{count}} libros de Maquetar",
-    glossary_one: "una ficha del glosario",
-    glossary_other: "{{count}} fichas del glosario",
-  },
   moreNames: "{{count}} más",
   foundScenes:
     "La lista de escenas había perdido {{scenes}}, pero su texto seguía en el disco. Ya está otra vez en su sitio o al final del Manuscrito.",

@@ -1,6 +1,6 @@
-import type { DamagedRecords, ProjectManifest } from "@marlevo/core";
+import { type DamagedRecords, namesOfRecords, type ProjectManifest } from "@marlevo/core";
 import { listNames } from "../../i18n/listNames";
-import { type TextKey, t } from "../../i18n/t";
+import { t } from "../../i18n/t";
 import type { ControllerDeps } from "./controllerDeps";
 
 /**
@@ -13,7 +13,7 @@ export function tellRestored(
 ): void {
   const scenes = titlesOf(get().manifest, restoredFromBackup);
   const lost = titlesOf(get().manifest, lostScenes);
-  const records = kindsOf(lostRecords);
+  const records = new Intl.ListFormat("es").format(namesOfRecords(lostRecords));
   if (lost !== "" || records !== "") {
     const restored = scenes && t("notice.restoredScenes", { scenes });
     const values = { records, count: lostRecords.length, others: restored };
@@ -21,16 +21,6 @@ export function tellRestored(
     notify("error", lost ? "notice.lostScenes" : "notice.lostRecords", { ...values, scenes: lost, others });
   } else if (scenes === "") notify("warning", "notice.restoredFromBackup");
   else notify("warning", "notice.restoredScenes", { scenes });
-}
-
-/** «2 libros de Maquetar y una nota» */
-function kindsOf(records: readonly string[]): string {
-  const folders = records.map((record) => record.split("/", 1)[0]);
-  const kinds = [...new Set(folders)].map((kind) => {
-    const count = folders.filter((folder) => folder === kind).length;
-    return t(`notice.lostRecord.${kind}` as TextKey, { count });
-  });
-  return new Intl.ListFormat("es").format(kinds);
 }
 
 /** Of those that are scenes of this project, as part of a sentence. */

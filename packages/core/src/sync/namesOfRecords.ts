@@ -1,0 +1,25 @@
+import { formatCount } from "../text/formatCount";
+import type { SyncRecordKind } from "./syncConflict";
+import { classifyRecordPath } from "./syncPaths";
+
+/** An author knows no paths: these files are "2 notas" and "un libro de Maquetar". */
+export function namesOfRecords(relPaths: readonly string[]): readonly string[] {
+  const kinds = relPaths.map((path) => classifyRecordPath(path) ?? "asset-meta"); // beside it lies what it tells of
+  return [...new Set(kinds)].map((kind) => {
+    const count = kinds.filter((each) => each === kind).length;
+    const [one, many] = NAMES[kind];
+    return count === 1 ? one : `${formatCount(count)} ${many}`;
+  });
+}
+
+const NAMES: Readonly<Record<SyncRecordKind, readonly [one: string, many: string]>> = {
+  manifest: ["la lista de escenas", "listas de escenas"],
+  doc: ["una escena", "escenas"],
+  note: ["una nota", "notas"],
+  bookmark: ["un señalador", "señaladores"],
+  glossary: ["una ficha del glosario", "fichas del glosario"],
+  board: ["un mapa o tablero", "mapas o tableros"],
+  layout: ["un libro de Maquetar", "libros de Maquetar"],
+  "asset-meta": ["una imagen o tipografía", "imágenes o tipografías"],
+  snapshot: ["una versión guardada", "versiones guardadas"],
+};
