@@ -15,6 +15,7 @@ import { formatWhen } from "../../i18n/formatWhen";
 import { t } from "../../i18n/t";
 import { useProject } from "../../state/useProject";
 import { DiffView } from "../versions/DiffView";
+import { nameOfConflict } from "./nameOfConflict";
 
 export type ConflictView = "diff" | "side-by-side";
 
@@ -38,9 +39,7 @@ export function ConflictDetail({ conflict, view, onView }: ConflictDetailProps) 
       <div className="mlv-conflict">
         <Sides conflict={conflict} />
         <div className="mlv-conflict__text">
-          <p>
-            {t("conflicts.file")} <code>{conflict.relPath}</code> ({t(`conflicts.kind.${kind}`)}).
-          </p>
+          <p className="mlv-own">{nameOfConflict(conflict)}</p>
           <p className="mlv-muted">
             {t("conflicts.noComparison", { local: conflict.localRev, cloud: conflict.cloudRev })}
           </p>

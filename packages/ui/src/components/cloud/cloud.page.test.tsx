@@ -168,8 +168,8 @@ test("the author reads what came of a sync, once", async () => {
       { pushedRecords: ["a", "b"], pulledAssets: ["c"] },
       {},
     ],
-    ["alert", "1 archivo(s) superaron el límite", { blocked }, {}],
-    ["alert", "Se encontraron 2 conflicto(s).", {}, { state: "conflict", conflictCount: 2 }],
+    ["alert", "1 archivo superó el límite", { blocked }, {}],
+    ["alert", "Se encontraron 2 conflictos.", {}, { state: "conflict", conflictCount: 2 }],
     ["alert", "Sin conexión.", null, { state: "offline", message: "Sin conexión." }],
   ] as const) {
     cloudSyncNow.mockImplementation(async () => {
@@ -230,11 +230,12 @@ test("a damaged scene and a note are settled without a comparison, and a choice 
   });
   becomes({ sync: { conflictCount: 2 } });
   await button("Ver diferencias y elegir").click();
-  await expect.element(conflicts.getByText("docs/faro.json")).toBeVisible();
+  const shown = (name: string) => conflicts.getByRole("paragraph").filter({ hasText: name });
+  await expect.element(shown("El faro")).toBeVisible();
   await conflicts.getByRole("button", { name: "Quedarme con la nube" }).click();
   await expect.element(conflicts.getByRole("alert")).toHaveTextContent("Esa versión está dañada.");
   await conflicts.getByRole("button", { name: /^Revisar/ }).click();
-  await expect.element(conflicts.getByText("notes/n.json")).toBeVisible();
+  await expect.element(shown("Revisar")).toBeVisible();
   expect(conflicts.getByRole("button", { name: "Conservar ambas" }).elements()).toEqual([]);
 
   cloudResolveConflict.mockImplementation(async (id) => {
@@ -248,7 +249,7 @@ test("a damaged scene and a note are settled without a comparison, and a choice 
   await expect
     .element(conflicts.getByRole("status"))
     .toHaveTextContent("para «Revisar» (con respaldo de la nube en la carpeta");
-  await expect.element(conflicts.getByText("docs/faro.json")).toBeVisible();
+  await expect.element(shown("El faro")).toBeVisible();
 });
 
 test("of a diagram the author reads the words of both, and that the other computer has deleted it", async () => {

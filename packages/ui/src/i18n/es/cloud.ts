@@ -68,8 +68,11 @@ export const cloud = {
   switchedOff: "Sincronización desactivada para este proyecto.",
   switchFailed: "No se pudo cambiar la sincronización.",
   syncIncomplete: "No se pudo completar la sincronización.",
-  conflictsFound: "Se encontraron {{count}} conflicto(s). Usá «Ver diferencias» para elegir con qué versión quedarte.",
-  blocked: "{{count}} archivo(s) superaron el límite y no se subieron (el resto quedó sincronizado).",
+  conflictsFound_one: "Se encontró {{count}} conflicto. Usá «Ver diferencias» para elegir con qué versión quedarte.",
+  conflictsFound_other:
+    "Se encontraron {{count}} conflictos. Usá «Ver diferencias» para elegir con qué versión quedarte.",
+  blocked_one: "{{count}} archivo superó el límite y no se subió (el resto quedó sincronizado).",
+  blocked_other: "{{count}} archivos superaron el límite y no se subieron (el resto quedó sincronizado).",
   nothingNew: "Sincronización al día.",
   updated_one: "Sincronización al día ({{count}} archivo actualizado).",
   updated_other: "Sincronización al día ({{count}} archivos actualizados).",

@@ -27,7 +27,6 @@ export const conflicts = {
   sideBySide: "Comparar lado a lado",
   localColumn: "Este equipo",
   cloudColumn: "Nube / Web",
-  file: "Archivo:",
   noComparison:
     "Elegí qué versión conservar. La revisión local ({{local}}) y la de la nube ({{cloud}}) fueron modificadas en paralelo.",
   same: "Los dos textos son iguales.",
