@@ -301,7 +301,7 @@ export * from "./sync/joinRecords";
 export * from "./sync/longScenes";
 export * from "./sync/mergeManifests";
 export * from "./sync/miradela";
-export { namesOfRecords } from "./sync/namesOfRecords";
+export { nameOfRecord, namesOfRecords } from "./sync/namesOfRecords";
 export * from "./sync/planSync";
 export * from "./sync/quota";
 export * from "./sync/scenesWrittenOn";

@@ -98,7 +98,7 @@ test("listings go on to their last page or fail, and a record keeps its text", a
   const stranger = new FirebaseRestCloudSyncPort("autor9", async () => "falso", config, line);
   await expect(
     stranger.putRecord("p", { ...record, relPath: "docs/a.json", sha256: "", payload: "" }, null),
-  ).rejects.toThrow("Error al subir docs/a.json: permiso denegado");
+  ).rejects.toThrow("Error al subir una escena: permiso denegado");
 });
 
 test("a listing whose next page is always the same ends with an error", async () => {

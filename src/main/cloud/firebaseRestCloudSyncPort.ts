@@ -8,6 +8,7 @@ import {
   fieldsOf,
   listOf,
   mimeForAssetExt,
+  nameOfRecord,
   parseAssetBinPath,
   readRev,
   type SyncAssetRef,
@@ -93,7 +94,7 @@ export class FirebaseRestCloudSyncPort implements CloudSyncPort {
   }
 
   async getRecord(projectId: string, relPath: string): Promise<SyncRecord | null> {
-    const action = `No se pudo leer ${relPath} de la nube`;
+    const action = `No se pudo leer ${nameOfRecord(relPath)} de la nube`;
     const document = await this.database.get(this.recordPath(projectId, relPath), action);
     return document && recordFrom(document);
   }
@@ -101,7 +102,7 @@ export class FirebaseRestCloudSyncPort implements CloudSyncPort {
   async putRecord(projectId: string, record: SyncRecord, seen: SyncRecord | null): Promise<boolean> {
     const { relPath, kind, rev, updatedAt, deletedAt, sha256, sizeBytes, payload, deviceId } = record;
     const fields = typed({ relPath, kind, rev, updatedAt, deletedAt, sha256, sizeBytes, payload, deviceId });
-    const [path, action] = [this.recordPath(projectId, relPath), `Error al subir ${relPath}`];
+    const [path, action] = [this.recordPath(projectId, relPath), `Error al subir ${nameOfRecord(relPath)}`];
     if (await this.database.replace(path, seen, fields, action)) return true;
     if (seen || (await this.getRecord(projectId, relPath))) return false;
     await this.database.write(path, fields, action); // what stands there is no record
@@ -140,13 +141,13 @@ export class FirebaseRestCloudSyncPort implements CloudSyncPort {
       options,
       ASSET_HTTP_TIMEOUT_MS,
     );
-    if (!reply.ok) throw mapHttpError(`No se pudo subir el activo ${asset.relPath}`, reply.status);
+    if (!reply.ok) throw mapHttpError(`No se pudo subir ${nameOfRecord(asset.relPath)}`, reply.status);
   }
 
   async downloadAsset(projectId: string, relPath: string): Promise<Uint8Array> {
     const name = this.assetName(projectId, relPath);
     const reply = await this.requestStored(`/${encodeURIComponent(name)}?alt=media`, {}, ASSET_HTTP_TIMEOUT_MS);
-    if (!reply.ok) throw mapHttpError(`No se pudo descargar el activo ${relPath}`, reply.status);
+    if (!reply.ok) throw mapHttpError(`No se pudo descargar ${nameOfRecord(relPath)}`, reply.status);
     return reply.bytes;
   }
 

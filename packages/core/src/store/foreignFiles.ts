@@ -1,3 +1,4 @@
+import { nameOfRecord } from "../sync/namesOfRecords";
 import type { Backups } from "./backups";
 import { inFileOrder } from "./fileQueue";
 import type { FileSystemPort } from "./fileSystemPort";
@@ -38,7 +39,7 @@ export function createForeignFiles({ fs, paths, now, backups, records }: Foreign
     const present = version === null ? null : await fs.readText(file);
     if (present !== seen) throw new ChangedFile();
     if (version === null || (await backups.keep(file, copiesOf(relPath), version))) return;
-    throw new Error(`No se pudo guardar una copia de ${relPath} antes de cambiarlo.`);
+    throw new Error(`No se pudo guardar una copia de ${nameOfRecord(relPath)} antes del cambio.`);
   }
 
   /** In a folder of its own beside the automatic copies of the record, which make room for newer ones. */

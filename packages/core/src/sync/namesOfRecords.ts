@@ -4,12 +4,21 @@ import { classifyRecordPath } from "./syncPaths";
 
 /** An author knows no paths: these files are "2 notas" and "un libro de Maquetar". */
 export function namesOfRecords(relPaths: readonly string[]): readonly string[] {
-  const kinds = relPaths.map((path) => classifyRecordPath(path) ?? "asset-meta"); // beside it lies what it tells of
+  const kinds = relPaths.map(kindOf);
   return [...new Set(kinds)].map((kind) => {
     const count = kinds.filter((each) => each === kind).length;
     const [one, many] = NAMES[kind];
     return count === 1 ? one : `${formatCount(count)} ${many}`;
   });
+}
+
+export function nameOfRecord(relPath: string): string {
+  return NAMES[kindOf(relPath)][0];
+}
+
+/** A picture and the record that tells of it are one thing to its author. */
+function kindOf(relPath: string): SyncRecordKind {
+  return classifyRecordPath(relPath) ?? "asset-meta";
 }
 
 const NAMES: Readonly<Record<SyncRecordKind, readonly [one: string, many: string]>> = {
