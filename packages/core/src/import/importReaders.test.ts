@@ -317,7 +317,12 @@ test.each<[string, string, string, readonly string[], ImportOptions?]>([
     "{\\rtf1{\\fonttbl{\\f3\\fcharset128 OpenSymbol;}}Lleg\\'f3 {\\i0\\*\\cs7 muy} tarde{\n\\*\\x no}.\\par{\\listtext\\f3 \\'96\\tab}Hola}",
     ["Llegó muy tarde.", "—Hola"],
   ],
-  ["what WordPad writes behind the text", "a.rtf", "{\\rtf1 Uno}\r\n\0", ["Uno"]],
+  [
+    "remains behind the text, but not behind a brace too many",
+    "a.rtf",
+    "{\\rtf1 Uno\\par}\r\nDos}\r\n\\par Tres}\r\n\0 no",
+    ["Uno", "Dos", "Tres"],
+  ],
 ])("%s", async (_what, name, text, expected, options) => {
   expect(await read(name, text, options)).toEqual(expected);
 });

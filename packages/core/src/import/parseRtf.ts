@@ -195,14 +195,11 @@ export function parseRtf(bytes: Uint8Array, options: ImportOptions = {}): Parsed
   }
 
   const token = new RegExp(TOKEN);
-  /** There WordPad writes a zero, and other programs leave remains that are no text. */
-  const isBelowText = () => groups.length === 0 && !/[{}]/.test(source.slice(token.lastIndex));
+  /** Behind it WordPad writes a zero, and other programs leave remains that are no text. */
+  const end = source.search(/\}[^\\{}]*$/);
   for (let found = token.exec(source); found; found = token.exec(source)) {
     const [all, word, value, byte, sign, plain] = found;
-    if (/^[\r\n]/.test(all)) {
-      if (isBelowText()) break;
-      continue; // where the file's own lines end means nothing, not even between two bytes of a letter
-    }
+    if (/^[\r\n]/.test(all)) continue; // where the file's own lines end means nothing, not even between two bytes of a letter
     if (plain !== undefined) addBytes(plain);
     else if (byte !== undefined) addBytes(String.fromCharCode(Number.parseInt(byte, 16) || 0));
     else if (sign !== undefined && /[\\{}]/.test(sign)) addBytes(sign);
@@ -217,6 +214,7 @@ export function parseRtf(bytes: Uint8Array, options: ImportOptions = {}): Parsed
       else if (sign === "\r" || sign === "\n") endParagraph();
       else write(SIGNS.get(sign ?? "") ?? "");
     }
+    if (found.index === end && groups.length === 0) break;
   }
   writePending();
   return manuscriptFrom("rtf", text.end(), options, warnings);
