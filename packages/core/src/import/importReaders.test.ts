@@ -176,8 +176,8 @@ test.each<[string, string, string, readonly string[], ImportOptions?]>([
   [
     "paragraphs and cells of a page that stand in one line",
     "a.md",
-    "<p>Uno.</p><p><b>Dos.</b></p>\n\n<table>\n<tr><td><i>a</i></td><td>b</td></tr>\n<tr><td>c</td></tr></table>",
-    ["Uno.|Dos.", "a|b|c"],
+    "<p>Uno.</p><p><b>Dos.</b></p>\n\n<table>\n<tr><td><i>a</i></td><td>b</td></tr>\n<tr><td>c</td></tr></table>\n\n*Uno*</p><p>dos\n\n# Tres</h1><p>Fin",
+    ["Uno.", "Dos.", "a", "b", "c", "/Uno/", "dos", "# Tres", "Fin"],
   ],
   ["characters that nobody sees", "a.md", "# U\x1fno\n\nDos.\n\0", ["# Uno", "Dos."]],
   [

@@ -3,7 +3,7 @@ import { type DefaultTreeAdapterTypes as Html, parseFragment } from "parse5";
 import { classifyParagraph } from "./classifyParagraph";
 import { decodeText } from "./decodeText";
 import type { ImportBlock, ImportInline, ParsedManuscript } from "./importBlock";
-import { mergeInlines, trimInlines } from "./importInlines";
+import { mergeInlines, PAGE_END, partsAtPageEnds, trimInlines } from "./importInlines";
 import type { ImportOptions } from "./importReport";
 import { Warnings } from "./importWarnings";
 import { lineBlocks, looksHardWrapped, withPlainLineEnds } from "./lineBlocks";
@@ -17,15 +17,18 @@ export function parseMarkdown(bytes: Uint8Array, options: ImportOptions = {}): P
   // Otherwise a line end is the author's own, as in a poem or a dialogue.
   const isCut = looksHardWrapped(lineBlocks(text));
   const lineEnd = isCut ? " " : "\n";
-  const paragraph = (runs: readonly ImportInline[]) => classifyParagraph(mergeInlines(runs), options, warnings) ?? [];
+  const paragraph = (runs: readonly ImportInline[]) =>
+    partsAtPageEnds(mergeInlines(runs)).flatMap((part) => classifyParagraph(part, options, warnings) ?? []);
 
   function blocksOf(tokens: readonly Token[]): readonly ImportBlock[] {
     return (tokens as readonly MarkedToken[]).flatMap((token): ImportBlock | readonly ImportBlock[] => {
       switch (token.type) {
         case "heading": {
-          const title = trimInlines(inlinesOf(token.tokens));
-          if (options.styles === "none") return paragraph(title);
-          return title.length > 0 ? { type: "chapterTitle", text: title, level: token.depth } : [];
+          const runs = inlinesOf(token.tokens);
+          if (options.styles === "none") return paragraph(runs);
+          const [title = [], ...others] = partsAtPageEnds(runs).map(trimInlines);
+          const text = others.flatMap(paragraph);
+          return title.length > 0 ? [{ type: "chapterTitle", text: title, level: token.depth }, ...text] : text;
         }
         case "paragraph":
           return paragraph(inlinesOf(token.tokens));
@@ -184,18 +187,15 @@ function textOfHtml(html: string): string {
     .replace(/<!--.*?(?:-->|$)/gs, "")
     .replace(/<br\s*\/?>/gi, "\n")
     .replace(INLINE_TAG, "")
-    .replace(PARTING_TAGS, "\n")
-    .replace(BLOCK_TAG, "");
+    .replace(BLOCK_TAG, PAGE_END);
 }
 
-const CODE = /<(script|style)\b[^>]*>.*?<\/\1\s*>/gis;
+const CODE = /<(script|style)\b[^<>]*>.*?<\/\1\s*>/gis;
 const CODE_HERE = new RegExp(`^${CODE.source}`, "is");
 const UNCLOSED = /^ {0,3}<(?:!--(?!.*?-->)|(script|style|pre|textarea)\b(?!.*?<\/\1\s*>))/is;
 
 /** Only these tags: «<buscar un nombre>» is the author's own note. */
 const INLINE_TAG =
-  /<\/?(?:a|abbr|b|big|cite|code|del|em|font|i|img|ins|mark|q|s|small|span|strike|strong|su[bp]|u)\b[^>]*>/gi;
+  /<\/?(?:a|abbr|b|big|cite|code|del|em|font|i|img|ins|mark|q|s|small|span|strike|strong|su[bp]|u)\b[^<>]*>/gi;
 const BLOCK_TAG =
-  /<\/?(?:article|blockquote|body|caption|center|col|colgroup|div|figcaption|figure|footer|h[1-6]|head|header|hr|html|li|main|ol|p|pre|section|table|tbody|t[dhr]|tfoot|thead|ul)\b[^>]*>/gi;
-/** All that stands between the words of two paragraphs or cells, in code without line ends. */
-const PARTING_TAGS = new RegExp(`(?<=[^\\s>])(?:${BLOCK_TAG.source})+(?=[^\\s<])`, "gi");
+  /<\/?(?:article|blockquote|body|caption|center|col|colgroup|div|figcaption|figure|footer|h[1-6]|head|header|hr|html|li|main|ol|p|pre|section|table|tbody|t[dhr]|tfoot|thead|ul)\b[^<>]*>/gi;
