@@ -497,6 +497,11 @@ test.each<[string, readonly string[], readonly string[]]>([
     ],
     ["x=1/2\ten 東京 (Tokio)", "equations 1"],
   ],
+  [
+    "signs that XML has for itself",
+    [words("Tom & Jerry; 1 < 2 &lt; 3 <![CDATA[& &amp;]]>"), '<w:hyperlink w:a="?b&c"/>'],
+    ["Tom & Jerry; 1 < 2 < 3 & &amp;"],
+  ],
   ["lines that end by signs of other programs", [words("Uno\u2028dos&#13;tres")], ["Uno|dos|tres"]],
   [
     "the dash of a style that is based on another",
@@ -571,5 +576,6 @@ test.each<[string, string, string | Uint8Array]>([
   ["corrupt", "a.md", ">".repeat(10_000)],
   ["corrupt", "a.rtf", `{\\rtf1 ${"{".repeat(100_000)}`],
 ])("what cannot be read is refused as %s: %s", async (code, name, text) => {
+  ["corrupt", "a.docx", wordFile(["Uno <dos tres"])],
   await expect(read(name, text)).rejects.toMatchObject({ name: "ImportError", code });
 });

@@ -4,6 +4,13 @@ import { withoutForbidden } from "../export/xmlText";
 /** Only a file that was made to burst has more. */
 const MAX_DEPTH = 1000;
 
+/** Some programs write «Tom & Jerry» as it is. To XML a name begins there, and goes on over all that follows. */
+const BARE_SIGN = /&(?!#?\w+;)|<(?![a-z_:/!?])|<!\[CDATA\[.*?(?:\]\]>|$)/gis;
+const BARE_SIGNS: ReadonlyMap<string, string> = new Map([
+  ["&", "&amp;"],
+  ["<", "&lt;"],
+]);
+
 /** Names come without their prefixes, which each program chooses for itself. */
 export interface XmlElement {
   readonly name: string;
@@ -23,7 +30,7 @@ export function readXml(xml: string): XmlElement {
     if (element) element.text += withoutForbidden(text);
   };
   parser.on("error", (error) => {
-    if (/unmatched|unclosed|unexpected end/.test(error.message)) throw error;
+    if (/unmatched|unclosed|unexpected/.test(error.message)) throw error;
   });
   parser.on("opentag", ({ name, attributes }) => {
     const element = { name: localName(name), attributes: withLocalNames(attributes), children: [], text: "" };
@@ -33,7 +40,7 @@ export function readXml(xml: string): XmlElement {
   parser.on("closetag", () => open.pop());
   parser.on("text", addText);
   parser.on("cdata", addText);
-  parser.write(xml).close();
+  parser.write(xml.replace(BARE_SIGN, (found) => BARE_SIGNS.get(found) ?? found)).close();
   return root.children[0] ?? root;
 }
 
