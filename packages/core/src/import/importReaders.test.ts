@@ -1,4 +1,4 @@
-import { strToU8, zipSync } from "fflate";
+import { strToU8, unzipSync, zipSync } from "fflate";
 import { expect, test } from "vitest";
 import type { SceneNode } from "../scene/sceneContent";
 import type { ImportOptions } from "./importReport";
@@ -521,6 +521,11 @@ test.each<[string, readonly string[], readonly string[]]>([
   expect(await read("a.docx", file)).toEqual(expected);
 });
 
+test("a damaged list of fonts keeps no text out", async () => {
+  const file = unzipSync(wordFile([`<w:p>${sign("Calibri", "F097")}${words("Hola")}</w:p>`]));
+  expect(await read("a.docx", zipSync({ ...file, "word/fontTable.xml": strToU8("<w:fonts") }))).toEqual(["—Hola"]);
+});
+
 test("a text is read in whatever encoding it was written", async () => {
   const text = "Canción";
   const bytesOf = (letters: string) => Uint8Array.from(letters, (letter) => letter.charCodeAt(0));
@@ -571,11 +576,11 @@ test.each<[string, string, string | Uint8Array]>([
   ["too-large", "a.txt", "Hola.\n".repeat(200_001)],
   ["corrupt", "a.docx", "\xd0\xcf\x11\xe0 con contraseña"],
   ["corrupt", "a.docx", zipSync({ "otra.xml": strToU8("cosa") })],
+  ["corrupt", "a.docx", wordFile(["Uno <dos tres"])],
   ["too-large", "a.docx", zipSync({ "word/document.xml": new Uint8Array(65 * 1024 * 1024) })],
   ["corrupt", "a.rtf", "Hola"],
   ["corrupt", "a.md", ">".repeat(10_000)],
   ["corrupt", "a.rtf", `{\\rtf1 ${"{".repeat(100_000)}`],
 ])("what cannot be read is refused as %s: %s", async (code, name, text) => {
-  ["corrupt", "a.docx", wordFile(["Uno <dos tres"])],
   await expect(read(name, text)).rejects.toMatchObject({ name: "ImportError", code });
 });

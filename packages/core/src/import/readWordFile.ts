@@ -24,18 +24,23 @@ const MAX_UNPACKED_BYTES = 64 * 1024 * 1024;
 /** Without its pictures. Fails when it is damaged or no Word file. One that was made to burst is refused unopened. */
 export function readWordFile(bytes: Uint8Array): WordFile {
   let unpacked = 0;
-  const parts = unzipSync(bytes, {
+  const paths = new Set<string>();
+  unzipSync(bytes, {
     filter({ name, originalSize }) {
       if (!/\.(?:xml|rels)$/i.test(name)) return false;
       unpacked += originalSize;
       if (unpacked > MAX_UNPACKED_BYTES) {
         throw new ImportError("too-large", "El archivo ocupa demasiado al descomprimirlo.");
       }
-      return true;
+      paths.add(name);
+      return false;
     },
   });
+  /** Each by itself, for one that isn't needed may be damaged. */
+  const unpack = (path: string) =>
+    paths.has(path) ? unzipSync(bytes, { filter: ({ name }) => name === path })[path] : undefined;
   const partAt = (path: string) => {
-    const part = parts[path];
+    const part = unpack(path);
     return part && readXml(decodeText(part, new Warnings())); // some programs write it in UTF-16
   };
 
@@ -55,14 +60,15 @@ export function readWordFile(bytes: Uint8Array): WordFile {
   if (!body) throw new Error(`There is no text at ${textPath}.`);
   const relations = relationsOf(textPath);
   const related = (name: string) =>
-    partAt(relations.find(({ type, path }) => type === name && parts[path])?.path ?? `word/${name}.xml`);
+    partAt(relations.find(({ type, path }) => type === name && paths.has(path))?.path ?? `word/${name}.xml`);
   const idsIn = (name: string) => new Set(related(name)?.children.map(({ attributes }) => attributes.id ?? ""));
-  const properties = parts["docProps/core.xml"];
+  const fonts = ifSound(() => related("fontTable"));
+  const properties = ifSound(() => unpack("docProps/core.xml"));
   return {
     body,
     styles: new Map(related("styles")?.children.map((style) => [style.attributes.styleId ?? "", style])),
     numbering: related("numbering"),
-    fonts: new Map(related("fontTable")?.children.map((font) => [font.attributes.name ?? "", font])),
+    fonts: new Map(fonts?.children.map((font) => [font.attributes.name ?? "", font])),
     ids: {
       footnotes: idsIn("footnotes"),
       endnotes: idsIn("endnotes"),
@@ -71,4 +77,13 @@ export function readWordFile(bytes: Uint8Array): WordFile {
     },
     isReturnedCopy: properties !== undefined && strFromU8(properties).includes(READING_COPY),
   };
+}
+
+/** For what the text can do without. */
+function ifSound<T>(read: () => T): T | undefined {
+  try {
+    return read();
+  } catch {
+    return undefined;
+  }
 }

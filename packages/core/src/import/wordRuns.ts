@@ -138,7 +138,7 @@ export function wordRuns(word: WordFile, warnings: Warnings): (paragraph: XmlEle
 
 const PRIVATE_SIGNS = /[\uf020-\uf0ff]/g;
 /** In a file that doesn't describe its fonts. */
-const SIGN_FONTS = /symbol|ding|bookshelf|ornament/i;
+const SIGN_FONTS = /symbol|ding|bookshelf|ornament|bats$|sorts$|marlett|mt extra|outlook|specialty/i;
 
 const SHAPES = /^(?:wsp|shape|line|polyline|curve|arc|rect|roundrect|oval)$/;
 /** What is read, or counted, by itself. */
