@@ -5,6 +5,7 @@ export * from "./assets/assetName";
 export * from "./assets/assetType";
 export * from "./assets/checkImage";
 export * from "./assets/fontName";
+export * from "./assets/isWholeSvg";
 export * from "./assets/liveImages";
 // assistant
 export * from "./assistant/assistant";

@@ -1,26 +1,39 @@
-import { checkImage, detectFontType, UnsupportedImageError } from "@marlevo/core";
-import { inScreenColours } from "./inScreenColours";
+import { checkImage, DamagedImageError, detectFontType, isWholeSvg } from "@marlevo/core";
+import { drawnAnew, inScreenColours } from "./inScreenColours";
 
 /**
- * A file as the book takes it in. A photo that broke off on its way is closed behind what arrived, for a PDF holds photos as they
- * are; a picture of which nothing can be shown is refused.
+ * A file as the book takes it in. A damaged photo is drawn anew with what can be seen of it, for a PDF holds photos as they are; a
+ * picture of which nothing can be shown is refused.
  */
 export async function soundPicture(name: string, bytes: Uint8Array): Promise<Uint8Array> {
   const { ext } = detectFontType(bytes) ?? checkImage(name, bytes);
+  if (ext === "svg" && !isWholeSvg(bytes)) throw new DamagedImageError(name);
   if (!PHOTOS.includes(ext)) return bytes;
   const { default: sharp } = await import("sharp"); // the start need not wait for it
-  const open = (failOn: "truncated" | "none") => sharp(bytes, { failOn, limitInputPixels: false });
-  const canRead = (failOn: "truncated" | "none") =>
-    open(failOn)
-      .resize(8)
-      .toBuffer()
-      .then(
-        () => true,
-        () => false,
-      );
-  if (await canRead("truncated")) return inScreenColours(bytes);
-  if (!(await canRead("none"))) throw new UnsupportedImageError(name);
-  return ext === "jpg" ? open("none").autoOrient().jpeg({ quality: 95, chromaSubsampling: "4:4:4" }).toBuffer() : bytes;
+  const open = (failOn: "warning" | "none") => sharp(bytes, { failOn, limitInputPixels: false });
+  const isSound = await open("warning")
+    .resize(8)
+    .toBuffer()
+    .then(
+      () => ext !== "jpg" || isClosed(bytes),
+      () => false,
+    );
+  if (isSound) return inScreenColours(bytes);
+  try {
+    if (ext === "jpg") return await drawnAnew(open("none"));
+    await open("none").resize(8).toBuffer();
+    return bytes;
+  } catch {
+    throw new DamagedImageError(name);
+  }
 }
 
 const PHOTOS = ["png", "jpg", "webp", "gif"];
+
+/** A photo that was not copied to its end may have its size, and zeros behind what arrived. They read as a grey ground. */
+function isClosed(photo: Uint8Array): boolean {
+  const byte = (at: number) => photo[at] ?? 0;
+  let start = 2;
+  while (byte(start) === 0xff && byte(start + 1) !== 0xda) start += 2 + byte(start + 2) * 256 + byte(start + 3);
+  return Buffer.from(photo.buffer, photo.byteOffset, photo.length).includes("\xff\xd9", start, "latin1");
+}

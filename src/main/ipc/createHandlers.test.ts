@@ -152,7 +152,7 @@ test("a picture that was cut off comes in with what arrived, and one of which no
   const photo = await add("faro.jpg", jpg.subarray(0, jpg.length / 2));
   expect((await sharp(photo, { failOn: "warning" }).raw().toBuffer()).length).toBe(120_000);
   const rubbish = Buffer.concat([png.subarray(0, 60), randomBytes(9000)]);
-  await expect(add("faro.png", rubbish)).rejects.toThrow("«faro.png» no es un archivo que se pueda usar");
+  await expect(add("faro.png", rubbish)).rejects.toThrow("La imagen «faro.png» está dañada");
 });
 
 test("a project from the cloud comes into a folder of its own, and the open one stays open", async () => {

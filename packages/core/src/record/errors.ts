@@ -81,6 +81,13 @@ export class UnsupportedImageError extends DomainError {
   }
 }
 
+export class DamagedImageError extends DomainError {
+  override readonly name = "DamagedImageError";
+  constructor(fileName: string) {
+    super(`La imagen «${fileName}» está dañada o incompleta, y no se puede mostrar. Busca otra copia.`);
+  }
+}
+
 export class UnsafeSvgError extends DomainError {
   override readonly name = "UnsafeSvgError";
   constructor(fileName: string) {
