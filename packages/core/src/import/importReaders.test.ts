@@ -318,6 +318,12 @@ test.each<[string, string, string, readonly string[], ImportOptions?]>([
     ["Llegó muy tarde.", "—Hola"],
   ],
   [
+    "links and frames from AbiWord",
+    "a.rtf",
+    '{\\rtf1 Uno {\\field{\\*\\fldinst HYPERLINK "a"}{\\*\\fldrslt{dos}}} tres{\\shp{\\*\\shpinst{\\abiframeprops a:b}{\\shptxt Cuatro}}}}',
+    ["Uno dos tres", "Cuatro"],
+  ],
+  [
     "remains behind the text, but not behind a brace too many",
     "a.rtf",
     "{\\rtf1 Uno\\par}\r\nDos}\r\n\\par Tres}\r\n\0 no",

@@ -160,7 +160,8 @@ export function parseRtf(bytes: Uint8Array, options: ImportOptions = {}): Parsed
       },
       fldinst: startInstruction,
       fldrslt() {
-        if (isFollowed) skip();
+        // AbiWord writes «\\*» before it, too.
+        set({ place: isFollowed ? "nowhere" : (groups.at(-1)?.place ?? "text") });
         isFollowed = false;
       },
       listtext: startMarker,
@@ -269,7 +270,7 @@ const TOKEN = /\\(?:([a-z]+)(-?\d+)? ?|'(..)|([^a-z]))|([^\\{}\r\n]+)|\{(?:[\r\n
 const SKIPPED_DESTINATIONS = words(
   `colortbl stylesheet info header headerl headerr headerf footer footerl footerr footerf listtable listoverridetable
   rsidtbl generator themedata datastore latentstyles xmlnstbl colorschememapping pnseclvl revtbl template private
-  shprslt nonshppict xe tc tcn`,
+  shprslt nonshppict xe tc tcn abiframeprops`,
 );
 
 function words(text: string): readonly string[] {
