@@ -497,6 +497,13 @@ test.each<[string, readonly string[], readonly string[]]>([
     ["Uno", "cuatro", "hiddenText 3", "unrecognizedStyles 1"],
   ],
   [
+    "the look of a word that comes from a style",
+    [
+      `${run('<w:rPr><w:rStyle w:val="aside"/></w:rPr><w:t>Uno</w:t>')}${run('<w:rPr><w:rStyle w:val="aside"/><w:i w:val="0"/></w:rPr><w:t>dos</w:t>')}`,
+    ],
+    ["/Uno/dos"],
+  ],
+  [
     "an equation, a reading aid and a tab",
     [
       `<m:oMath><m:r><m:t>x=</m:t></m:r><m:f><m:num><m:r><m:t>1</m:t></m:r></m:num><m:den><m:r><m:t>2</m:t></m:r></m:den></m:f></m:oMath>${run("<w:ptab/>")}${words("en ")}${run(`<w:ruby><w:rt>${words("Tokio")}</w:rt><w:rubyBase>${words("東京")}</w:rubyBase></w:ruby>`)}`,
@@ -518,7 +525,7 @@ test.each<[string, readonly string[], readonly string[]]>([
   const numbering =
     '<w:abstractNum w:abstractNumId="0"><w:lvl w:ilvl="0"><w:numFmt w:val="bullet"/><w:lvlText w:val="—"/></w:lvl></w:abstractNum><w:num w:numId="1"><w:abstractNumId w:val="0"/></w:num>';
   const styles =
-    '<w:style w:styleId="secret"><w:rPr><w:vanish/></w:rPr></w:style><w:style w:styleId="speech"><w:basedOn w:val="dash"/></w:style><w:style w:styleId="dash"><w:pPr><w:numPr><w:numId w:val="1"/></w:numPr></w:pPr></w:style>';
+    '<w:style w:styleId="aside"><w:rPr><w:i/></w:rPr></w:style><w:style w:styleId="secret"><w:rPr><w:vanish/></w:rPr></w:style><w:style w:styleId="speech"><w:basedOn w:val="dash"/></w:style><w:style w:styleId="dash"><w:pPr><w:numPr><w:numId w:val="1"/></w:numPr></w:pPr></w:style>';
   const file = wordFile(
     paragraphs.map((inside) => `<w:p>${inside}</w:p>`),
     numbering,

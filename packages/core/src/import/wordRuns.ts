@@ -17,7 +17,7 @@ export interface WordRun extends ImportInline {
 /** Reads what is written in a paragraph, without the boxes that hang on it. */
 export function wordRuns(word: WordFile, warnings: Warnings): (paragraph: XmlElement) => readonly WordRun[] {
   return (paragraph) => {
-    const isHidden = isHiddenBy(settingOf(childOf(paragraph, "pPr"), "pStyle"));
+    const isHidden = isOnIn(settingOf(childOf(paragraph, "pPr"), "pStyle"), "vanish");
     return inside(paragraph, isHidden ? { hidden: true } : {});
   };
 
@@ -86,10 +86,10 @@ export function wordRuns(word: WordFile, warnings: Warnings): (paragraph: XmlEle
     const style = settingOf(properties, "rStyle");
     const isStrong = /^strong$/i.test(settingOf(word.styles.get(style), "name"));
     const runs = inside(run, {
-      ...((isOn(properties, "b") || isStrong) && { bold: true }),
-      ...(isOn(properties, "i") && { italic: true }),
+      ...((isOn(properties, "b") ?? (isOnIn(style, "b") || isStrong)) && { bold: true }),
+      ...((isOn(properties, "i") ?? isOnIn(style, "i")) && { italic: true }),
       ...(/^(?!none|false|0)./.test(settingOf(properties, "u")) && { underline: true }),
-      ...((isOn(properties, "vanish") ?? (isHiddenBy(style) || hidden)) && { hidden: true }),
+      ...((isOn(properties, "vanish") ?? (isOnIn(style, "vanish") || hidden)) && { hidden: true }),
     });
     const font = childOf(properties, "rFonts")?.attributes.ascii ?? "";
     const isRaised = settingOf(properties, "vertAlign") === "superscript";
@@ -100,10 +100,10 @@ export function wordRuns(word: WordFile, warnings: Warnings): (paragraph: XmlEle
     });
   }
 
-  function isHiddenBy(style: string): boolean {
+  function isOnIn(style: string, name: string): boolean {
     for (const each of stylesBelow(word.styles, style)) {
-      const isHidden = isOn(childOf(each, "rPr"), "vanish");
-      if (isHidden !== undefined) return isHidden;
+      const isSet = isOn(childOf(each, "rPr"), name);
+      if (isSet !== undefined) return isSet;
     }
     return false;
   }
