@@ -95,6 +95,12 @@ test.each<[string, string, string, readonly string[], ImportOptions?]>([
   ],
   ["such signs in Markdown", "a.md", "Uno,\vdos.\fTres.", ["Uno,|dos.", "Tres."]],
   [
+    "lines cut at a width, and thousands of blank ones",
+    "a.md",
+    `${`${WIDE}\n`.repeat(4)}${"\n".repeat(5000)}Fin`,
+    [Array(4).fill(WIDE).join(" "), "Fin"],
+  ],
+  [
     "verses among them that end with half a word",
     "a.txt",
     `${`${WIDE}\n`.repeat(20)}no te dirá el boquirru-\nque no pones bien los de-`,

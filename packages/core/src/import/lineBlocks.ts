@@ -23,7 +23,7 @@ function withoutUnderlines(text: string): string {
 export function withPlainLineEnds(text: string): string {
   return text
     .replace(/\r\n?/g, "\n")
-    .replace(/\n?\f\n?(?=\s*\p{Ll})|[\v\u2028\x1a]/gu, "\n") // a sentence may go on over the page
+    .replace(/\n?\f\n?(?=[^\S\f]*\p{Ll})|[\v\u2028\x1a]/gu, "\n") // a sentence may go on over the page
     .replace(/[\f\u2029]/g, "\n\n");
 }
 

@@ -12,7 +12,7 @@ export function withWholeWords(text: string, isCut: boolean): string {
     words ??= new Set(text.toLowerCase().match(WORDS));
     return words.has(word.toLowerCase()) || STOPWORDS.has(foldText(word));
   };
-  const hasDivided = isCut && DIVIDED.test(text);
+  const hasDivided = isCut && text.split(/\n\s*\n/).some((paragraph) => DIVIDED.test(paragraph.trimStart()));
   let isInAside = false;
   return text.replace(HYPHEN, (all, start: string, sign = "", end: string, place: number) => {
     if (sign === "") {
@@ -44,7 +44,7 @@ const HYPHEN =
   /\n\s*\n[-\s]*|(?<=\s)-(?=\S)|(?<=\S)-(?![\p{L}\d\n])|(?=[-\u00ad\u2010])(?<=([\p{L}\d]+))(\u00ad-?|[-\u2010])\n[ \t>]*(?=([\p{L}\d]+))/gu;
 
 /** A word that no aside stands before in its paragraph. */
-const DIVIDED = /(?:^|\n\s*\n)[-\s]*(?:(?!\s-\S|\n\s*\n).)*?\p{L}-\n\s*\p{Ll}/su;
+const DIVIDED = /^(?:(?!\s-\S).)*?\p{L}-\n\s*\p{Ll}/su;
 
 /** Without the parts of those that are divided. */
 const WORDS = /(?<!\p{L}-?|-\n)\p{L}+(?:-\p{L}+)*(?!\p{L}|[-\u2010]\n)/gu;
