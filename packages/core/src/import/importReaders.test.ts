@@ -94,6 +94,7 @@ test.each<[string, string, string, readonly string[], ImportOptions?]>([
     ["Uno,", "dos.", "Tres", "cuatro."],
   ],
   ["such signs in Markdown", "a.md", "Uno,\vdos.\fTres.", ["Uno,|dos.", "Tres."]],
+  ["a row of signs for quotes", "a.md", `> Uno\n\n${">".repeat(2000)}\nDos`, ["Uno", `${">".repeat(2000)}|Dos`]],
   [
     "lines cut at a width, and thousands of blank ones",
     "a.md",
@@ -598,7 +599,7 @@ test.each<[string, string, string | Uint8Array]>([
   ["corrupt", "a.docx", wordFile(["Uno <dos tres"])],
   ["too-large", "a.docx", zipSync({ "word/document.xml": new Uint8Array(65 * 1024 * 1024) })],
   ["corrupt", "a.rtf", "Hola"],
-  ["corrupt", "a.md", ">".repeat(10_000)],
+  ["corrupt", "a.md", "1. ".repeat(10_000)],
   ["corrupt", "a.rtf", `{\\rtf1 ${"{".repeat(100_000)}`],
 ])("what cannot be read is refused as %s: %s", async (code, name, text) => {
   await expect(read(name, text)).rejects.toMatchObject({ name: "ImportError", code });

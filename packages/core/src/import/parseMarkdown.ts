@@ -113,6 +113,11 @@ class NovelTokenizer extends Tokenizer {
     return UNCLOSED.test(text) ? undefined : super.html(text);
   }
 
+  /** A row of a thousand such signs is an ornament. Read as quotes that lie in each other it takes minutes. */
+  override blockquote(text: string): Tokens.Blockquote | undefined {
+    return QUOTE_SIGNS.test(text) ? undefined : super.blockquote(text);
+  }
+
   /** The code of a page is one piece with its tags, as it is between paragraphs. */
   override tag(text: string): Tokens.Tag | undefined {
     const [code] = CODE_HERE.exec(text) ?? [];
@@ -145,6 +150,7 @@ class NovelTokenizer extends Tokenizer {
   }
 }
 
+const QUOTE_SIGNS = /^(?: {0,3}>){50}/;
 const ADDRESS = /[/#]|\w[:.]\w/;
 
 function cellsIn(row: string): number {
