@@ -22,7 +22,11 @@ test("a photo that is not sound in the middle or at its end is drawn anew, since
 test("a drawing comes in when the page can show it", async () => {
   const svg = (text: string) => Buffer.from(text);
   const whole = '<svg xmlns="http://www.w3.org/2000/svg"><path d="M0 0h9v9z"/></svg>';
-  expect(await soundPicture("mapa.svg", svg(whole))).toEqual(svg(whole));
+  const old = Buffer.from(
+    `<?xml version="1.0" encoding="ISO-8859-1"?>${whole.replace("<path", "<title>A\xf1o</title><path")}`,
+    "latin1",
+  );
+  for (const sound of [svg(whole), old]) expect(await soundPicture("mapa.svg", sound)).toEqual(sound);
   const damaged = [whole.slice(0, -3), whole.replace("h9", "\0\0"), whole.replace(/ xmlns="[^"]*"/, "")].map(svg);
   for (const bytes of [...damaged, Buffer.from(whole.replace("h9", "\xf1"), "latin1")]) {
     await expect(soundPicture("mapa.svg", bytes)).rejects.toThrow("La imagen «mapa.svg» está dañada");

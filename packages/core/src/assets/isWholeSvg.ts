@@ -1,4 +1,5 @@
 import { SaxesParser } from "saxes";
+import { bytesAsText } from "./assetType";
 
 /** With a single fault in its code the page shows nothing of it. */
 export function isWholeSvg(bytes: Uint8Array): boolean {
@@ -11,9 +12,14 @@ export function isWholeSvg(bytes: Uint8Array): boolean {
     throw error;
   });
   try {
-    parser.write(new TextDecoder("utf-8", { fatal: true }).decode(bytes)).close();
+    parser.write(new TextDecoder(encodingOf(bytes), { fatal: true }).decode(bytes)).close();
   } catch {
     return false;
   }
   return language === "http://www.w3.org/2000/svg";
+}
+
+/** Old drawing programs write their own, and say so. */
+function encodingOf(bytes: Uint8Array): string {
+  return /^\s*<\?xml[^>]*\sencoding\s*=\s*["']([\w-]+)/.exec(bytesAsText(bytes.subarray(0, 200)))?.[1] ?? "utf-8";
 }
