@@ -1,11 +1,15 @@
 import type { ParagraphStyle } from "@marlevo/core";
 import { show } from "@marlevo/kit/testing";
 import {
+  addFrame,
   createLayoutBundle,
   flowPlan,
   framesOnPage,
+  locateCaret,
   pageGeometry,
+  pageOfSlot,
   prepareBlocks,
+  reconcilePages,
   type StoryCaret,
 } from "@marlevo/layout-engine";
 import { expect, test } from "vitest";
@@ -97,8 +101,9 @@ test.each<[string, Partial<ParagraphStyle>]>([
   const { styles, ...rest } = book;
   const looks = { ...styles, paragraphStyles: styles.paragraphStyles.map((style) => ({ ...style, ...look })) };
   await loadFontsOf(looks);
-  const words = `${WORDS.repeat(2)}https://el.es/${"faro_de_la_mar/".repeat(4)} ${WORDS.repeat(2).replaceAll(" ", "  ")}`;
-  const text = `${words}uno\ndos`;
+  const address = `https://el.es/${"faro_de_la_mar/".repeat(4)} `;
+  const words = `—${WORDS.repeat(2)}${address}${"-sí -no ".repeat(20)}${WORDS.repeat(2).replaceAll(" ", "  ")}`;
+  const text = `${words}uno\n  dos`;
   const blocks = [{ id: "a#0", type: "paragraph" as const, text: [{ text }] }];
   const flow = measureFlow(prepareBlocks({ ...source, blocks }, looks), flowPlan({ ...rest, styles: looks }));
   show(
@@ -123,6 +128,27 @@ test.each<[string, Partial<ParagraphStyle>]>([
   };
   expect(walk(caretAt("a#0", 0), "ArrowDown")).toEqual(drawn);
   expect(walk(caretAt("a#0", text.length), "ArrowUp")).toEqual(drawn.toReversed());
+});
+
+test("Page Up and Page Down turn the page at the same height, also past the places beside a picture", async () => {
+  await loadFontsOf(book.styles);
+  const picture = { id: "faro", kind: "image", x: 50, y: 60, width: 40, height: 60, wrap: "around" } as const;
+  const illustrated = addFrame(reconcilePages(book, 3), { kind: "page", index: 1 }, picture).bundle;
+  const blocks = Array.from({ length: 30 }, (_, index) => ({
+    id: `a#${index}`,
+    type: "paragraph" as const,
+    text: [{ text: WORDS.repeat(4) }],
+  }));
+  const flow = measureFlow(prepareBlocks({ ...source, blocks }, book.styles), flowPlan(illustrated));
+  const start = stepByLine(flow, caretAt("a#4", 100), "Home")?.caret as StoryCaret;
+  const keys: readonly LineKey[] = ["PageDown", "PageDown", "PageUp", "PageUp"];
+  let caret = start;
+  const pages = keys.map((key) => {
+    caret = stepByLine(flow, caret, key)?.caret ?? caret;
+    return pageOfSlot(flow.plan, locateCaret(flow, caret)?.slot ?? -1);
+  });
+  expect(pages).toEqual([1, 2, 1, 0]);
+  expect(caret).toEqual(start);
 });
 
 test("a space typed at the end moves the caret, and a selection covers its letters alone", async () => {

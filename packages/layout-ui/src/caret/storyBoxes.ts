@@ -25,12 +25,12 @@ export function caretBox(page: Element, blocks: readonly PreparedBlock[], caret:
   if (!element) return null;
   const parts = textNodesOf(element);
   let offset = place - startOf(element);
-  // Of several blanks between two lines none has a box.
-  while (signAt(parts, offset) === " " && !letterBox(parts, offset - 1) && !letterBox(parts, offset)) offset++;
+  // Several blanks are drawn as one, and between two lines not at all.
+  while (signAt(parts, offset) === " " && signAt(parts, offset - 1) === " ") offset++;
   const [before, after] = [letterBox(parts, offset - 1), letterBox(parts, offset)];
-  // A caret before a blank or a hyphen stays with its word, whose line may end there.
+  // A caret before a blank or a soft hyphen stays with its word, whose line may end there.
   const sign = signAt(parts, offset);
-  const endsWord = ([" ", "\n", "-"].includes(sign) || isParting(sign)) && signAt(parts, offset - 1) !== "\n";
+  const endsWord = ([" ", "\n"].includes(sign) || isParting(sign)) && signAt(parts, offset - 1) !== "\n";
   if (before && (endsWord || caret.endsLine || !after)) return new DOMRect(before.right, before.top, 0, before.height);
   return after ? new DOMRect(after.left, after.top, 0, after.height) : null;
 }

@@ -2,10 +2,8 @@ import {
   type FlowOffset,
   findBlock,
   isParting,
-  NO_WIDTH,
   type PreparedBlock,
   parseBlockId,
-  SOFT_HYPHEN,
   type StoryCaret,
   toPlain,
 } from "@marlevo/layout-engine";
@@ -13,9 +11,11 @@ import { letterBox, signAt, type TextPart, textNodesOf } from "../text/textNodes
 
 /** A line of a page in which the author can write. */
 export interface StoryLine {
-  readonly blockId: string;
   readonly top: number;
   readonly bottom: number;
+  readonly blockId: string;
+  /** Where the drop cap of its block ends, which reaches below the first line. */
+  readonly capEnd: number;
   /** The place in it that is nearest to a place on the screen. */
   readonly caretAt: (x: number) => StoryCaret;
 }
@@ -30,11 +30,15 @@ export function linesOf(text: HTMLElement, blocks: readonly PreparedBlock[]): re
     const block = findBlock(blocks, element.dataset.block ?? "");
     if (!block || !isWritable(block)) return [];
     const parts = textNodesOf(element);
-    const start = Number(element.dataset.start);
-    return extentsOf(element).map((extent) => ({
-      ...extent,
+    const cap = element.querySelector(".mlv-dropcap");
+    const capEnd = parts.findLast(({ node }) => cap?.contains(node))?.end ?? 0;
+    const lines = extentsOf(element, cap);
+    const shown = { block, start: Number(element.dataset.start), parts, capEnd, lines };
+    return lines.map((line) => ({
+      ...line,
       blockId: block.id,
-      caretAt: (x: number) => caretOnLine(block, start, parts, extent, x),
+      capEnd,
+      caretAt: (x: number) => caretOnLine(shown, line, x),
     }));
   });
 }
@@ -44,35 +48,52 @@ interface Extent {
   readonly bottom: number;
 }
 
-function extentsOf(element: HTMLElement): readonly Extent[] {
+/** What a page shows of a block. */
+interface ShownText {
+  readonly block: PreparedBlock;
+  readonly start: number;
+  readonly parts: readonly TextPart[];
+  readonly capEnd: number;
+  readonly lines: readonly Extent[];
+}
+
+export function middleOf({ top, bottom }: Extent): number {
+  return (top + bottom) / 2;
+}
+
+function extentsOf(element: HTMLElement, cap: Element | null): readonly Extent[] {
   const range = document.createRange();
   range.selectNodeContents(element);
+  if (cap) range.setStartAfter(cap);
+  const boxes = cap && !cap.nextSibling ? [cap.getBoundingClientRect()] : range.getClientRects();
   const lines: Extent[] = [];
-  for (const { top, bottom } of range.getClientRects()) {
+  for (const { top, bottom } of boxes) {
     const last = lines.at(-1);
-    // A drop cap is as high as several lines and stands before the first.
-    if (last && (top + bottom) / 2 < last.bottom)
-      lines[lines.length - 1] = { top, bottom: Math.min(bottom, last.bottom) };
+    // Letters of another size share their line.
+    if (last && middleOf({ top, bottom }) < last.bottom)
+      lines[lines.length - 1] = { top: Math.max(top, last.top), bottom: Math.min(bottom, last.bottom) };
     else lines.push({ top, bottom });
   }
   return lines;
 }
 
 function caretOnLine(
-  block: PreparedBlock,
-  start: number,
-  parts: readonly TextPart[],
+  { block, start, parts, capEnd, lines }: ShownText,
   { top, bottom }: Extent,
   x: number,
 ): StoryCaret {
   const length = parts.at(-1)?.end ?? 0;
+  /** A drop cap stands on the first of its lines. */
+  const heightOf = (offset: number, box: Extent) => middleOf((offset < capEnd && lines[0]) || box);
   /** Whether a letter lies behind the place sought. One that isn't drawn, as the blank between two lines, ends the line before. */
   const isBehind = (offset: number) => {
     for (let drawn = offset; drawn >= 0; drawn--) {
+      const isBlank = signAt(parts, drawn) === " ";
+      if (isBlank && signAt(parts, drawn - 1) === " ") continue; // of several, the first one alone is drawn
       const box = letterBox(parts, drawn);
-      if (!box || (box.width === 0 && signAt(parts, drawn) === " ")) continue;
-      const middle = (box.top + box.bottom) / 2;
-      return middle > bottom || (middle > top && (drawn < offset ? box.right : box.left + box.width / 2) > x);
+      if (!box || (box.width === 0 && isBlank)) continue;
+      const height = heightOf(drawn, box);
+      return height > bottom || (height > top && (drawn < offset ? box.right : box.left + box.width / 2) > x);
     }
     return false;
   };
@@ -83,14 +104,13 @@ function caretOnLine(
     else first = half + 1;
   }
   const next = letterBox(parts, first);
-  const isLast = next ? (next.top + next.bottom) / 2 > bottom : start + length < block.text.length;
-  const endsLine = isLast && first > 0; // a drop cap reaches below its line
+  const endsLine = next ? heightOf(first, next) > bottom : start + length < block.text.length;
   return caretAt(block, start + first, endsLine);
 }
 
 /** Between two lines there is one place in the text and two on the page. */
 export function caretAt({ id, text }: PreparedBlock, place: number, endsLine: boolean): StoryCaret {
-  const gap = endsLine ? (GAP.exec(text.slice(0, place))?.[0].length ?? 0) : 0;
+  const gap = endsLine ? gapBefore(text, place) : 0;
   return {
     blockId: id,
     offset: toPlain(text, (place - gap) as FlowOffset),
@@ -98,5 +118,10 @@ export function caretAt({ id, text }: PreparedBlock, place: number, endsLine: bo
   };
 }
 
-/** What parts two lines. */
-const GAP = new RegExp(` +$|[\n${SOFT_HYPHEN}${NO_WIDTH}]$`);
+/** How many letters part two lines: blanks, and the sign that ended the first one. */
+function gapBefore(text: string, place: number): number {
+  let start = place;
+  while (text[start - 1] === " ") start--;
+  if (text[start - 1] === "\n" || isParting(text[start - 1])) start--;
+  return place - start;
+}
