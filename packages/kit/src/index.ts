@@ -36,6 +36,7 @@ export * from "./components/focus/leaveOnEnter";
 export * from "./components/focus/moveFocus";
 export * from "./components/focus/rememberFocus";
 export * from "./components/focus/useCaretAtEnd";
+export * from "./components/focus/useHeldEnter";
 export * from "./components/focus/useHeldKeyboard";
 export * from "./components/focus/useModalFocus";
 export * from "./components/focus/useSteadyKeyboard";

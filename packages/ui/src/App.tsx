@@ -1,5 +1,5 @@
 import "@marlevo/kit/styles.css";
-import { useSteadyKeyboard, useSteadyLetters, useSteadyPresses } from "@marlevo/kit";
+import { useHeldEnter, useSteadyKeyboard, useSteadyLetters, useSteadyPresses } from "@marlevo/kit";
 import { useEffect, useLayoutEffect, useState } from "react";
 import { CloudDialog } from "./components/cloud/CloudDialog";
 import type { ProjectHost } from "./host/projectHost";
@@ -38,6 +38,7 @@ function Screens({ isStarting }: { readonly isStarting: boolean }) {
   const screen = useProject((state) => state.screen);
   const projectId = useProject((state) => state.manifest?.id);
   useApplyTheme();
+  useHeldEnter();
   useSteadyKeyboard();
   useSteadyLetters();
   useSteadyPresses();
