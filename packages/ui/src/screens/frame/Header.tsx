@@ -23,7 +23,7 @@ import type { ProjectState } from "../../state/projectState";
 import { useShortcuts } from "../../state/shortcuts";
 import { useController, useProject } from "../../state/useProject";
 import { useSaveState } from "../../state/useSaveState";
-import { MODES, useWorkspace } from "../../state/workspace";
+import { MODES, useWorkspace, type WorkMode } from "../../state/workspace";
 import { focusWriteEditor, requestWriteFocus, takeWriteFocus } from "../../state/writeFocus";
 import "./Header.css";
 import { ThemeSelect } from "./ThemeSelect";
@@ -136,15 +136,14 @@ function ModeButtons() {
   const { mode: current, setMode } = useWorkspace();
   const isNarrow = useNarrowWindow();
 
-  /** Who comes with the mouse goes on to write; who comes with the keyboard may be on the way to another button. */
-  function write(isMouse: boolean): void {
-    goToPlace({ view: "write", id: null }, controller);
-    if (isMouse && !focusWriteEditor()) requestWriteFocus();
-  }
-
   /** The screen takes the keyboard, which its button leaves to it. */
-  function show(mode: (typeof MODES)[number], button: HTMLElement): void {
-    if (mode !== current) button.blur();
+  function show(mode: WorkMode): void {
+    if (mode === "write") {
+      goToPlace({ view: mode, id: null }, controller);
+      if (!focusWriteEditor()) requestWriteFocus();
+      return;
+    }
+    if (mode !== current && document.activeElement instanceof HTMLButtonElement) document.activeElement.blur();
     setMode(mode);
   }
 
@@ -155,7 +154,7 @@ function ModeButtons() {
         label={t("modes.label")}
         value={current}
         options={MODES.map((value) => ({ value, text: t(`modes.${value}`) }))}
-        onChange={(mode) => (mode === "write" ? write(true) : setMode(mode))}
+        onChange={show}
       />
     );
   }
@@ -168,9 +167,7 @@ function ModeButtons() {
           className="mlv-tab"
           aria-pressed={mode === current}
           title={mode === "maps" ? t("maps.modeHint") : undefined}
-          onClick={({ detail: presses, currentTarget }) =>
-            mode === "write" ? write(presses > 0) : show(mode, currentTarget)
-          }
+          onClick={() => show(mode)}
         >
           {t(`modes.${mode}`)}
         </button>

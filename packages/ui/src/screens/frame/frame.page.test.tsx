@@ -98,11 +98,26 @@ test("Escape does one thing at a time: closes what is open, then leads back to w
   expect(useWorkspace.getState().mode).toBe("write");
 });
 
-test("the button of a screen leads the keyboard there", async () => {
-  await openProject();
-  (page.getByRole("button", { name: "Corcho" }).element() as HTMLElement).focus();
-  await userEvent.keyboard("{Enter}");
-  await expect.poll(() => document.activeElement?.ariaLabel).toBe("Corcho");
+test("the button of a screen leads the keyboard there, pressed by the mouse or by a key", async () => {
+  const { controller, idOf } = await openProject({ "I/Ida": ["uno"] });
+  await controller.select(idOf("Ida"));
+  const presses = [
+    (button: HTMLElement) => userEvent.click(button),
+    (button: HTMLElement) => {
+      button.focus();
+      return userEvent.keyboard("{Enter}");
+    },
+  ];
+  for (const press of presses) {
+    for (const [name, place] of [
+      ["Corcho", "Corcho"],
+      ["Maquetar", "Libros para maquetar"],
+      ["Escribir", "Texto de la escena"],
+    ] as const) {
+      await press(page.getByRole("button", { name, exact: true }).element() as HTMLElement);
+      await expect.poll(() => document.activeElement?.ariaLabel).toBe(place);
+    }
+  }
 });
 
 test("no key leads to another screen behind a dialog that belongs to this one", async () => {

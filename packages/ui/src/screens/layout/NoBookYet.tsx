@@ -1,4 +1,4 @@
-import { Button, EmptyText, Screen, ScreenHead } from "@marlevo/kit";
+import { Button, EmptyText, Screen, ScreenHead, takeFreeKeyboard } from "@marlevo/kit";
 import { useState } from "react";
 import { t } from "../../i18n/t";
 import { BringBook } from "./BringBook";
@@ -9,7 +9,7 @@ export function NoBookYet({ onBrought }: { readonly onBrought: (layoutId: string
   const [isBringing, setIsBringing] = useState(false);
   useEscape(isBringing, () => setIsBringing(false));
   return (
-    <Screen aria-label={t("layoutScreen.books")} className="mlv-layouts-none">
+    <Screen ref={takeFreeKeyboard} aria-label={t("layoutScreen.books")} className="mlv-layouts-none">
       <ScreenHead title={t("layoutScreen.title")} hint={t("layoutScreen.intro")}>
         <Button kind="primary" aria-expanded={isBringing} onClick={() => setIsBringing(!isBringing)}>
           {t("layoutScreen.bring")}
