@@ -34,6 +34,7 @@ export function EarlyText({ field, carets }: EarlyTextProps) {
   useEarlyText(field, awaitedId ?? "");
   useLayoutEffect(() => {
     if (awaitedId === null) return;
+    const left = store.getState().editing?.loadKey;
     /** Asked each time: the scene before may get another text, and with it another editor. */
     const isInOldText = (place: EventTarget | null) =>
       place instanceof Node && currentWriteEditor()?.view.dom.contains(place) === true;
@@ -50,11 +51,13 @@ export function EarlyText({ field, carets }: EarlyTextProps) {
       registerEarlyField(null);
       for (const type of TAKES_KEYBOARD) window.removeEventListener(type, take, true);
       if (!field.current) return;
-      const { loading } = store.getState();
+      const { loading, editing } = store.getState();
       if (loading === "elsewhere" || loading === "outdated") field.current.value = ""; // it would stand against that text
       if (document.activeElement !== field.current) return;
       field.current.blur();
-      requestWriteFocus(); // for the text that is there now
+      const isBack = editing?.loadKey === left && focusWriteEditor(); // the scene before was chosen again
+      if (isBack) takeWriteFocus();
+      else requestWriteFocus(); // for the text that is there now
     };
   }, [awaitedId, field, store]);
   function keepEnd({ key, ctrlKey }: KeyboardEvent): void {

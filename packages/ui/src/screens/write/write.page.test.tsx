@@ -323,6 +323,21 @@ test("what is typed for a scene that the disk does not give at once is there whe
   await expect.poll(written).toEqual(["Ni las |Olas"]);
 });
 
+test("whoever comes back before the other scene has opened writes on at once", async () => {
+  const { controller, idOf, outside } = await startWriting({ Faro: ["Uno"], Mar: ["Olas"] });
+  await userEvent.keyboard("{End}");
+  const letThemCome = outside.holding("loadDocument");
+  void controller.select(idOf("Mar"));
+  await userEvent.keyboard("Ni las ");
+  void controller.select(idOf("Faro"));
+  await userEvent.keyboard(" y dos");
+  expect(written()).toEqual(["Uno y dos|"]);
+  letThemCome();
+  await controller.settle();
+  await userEvent.keyboard(" y tres");
+  await expect.poll(written).toEqual(["Uno y dos y tres|"]);
+});
+
 test("a scene opened for the first time begins at its start", async () => {
   const long = Array(60).fill("Nadie subía ya al faro. ".repeat(8));
   const { controller, idOf } = await startWriting({ Faro: long, Mar: ["Olas", ...long] });
