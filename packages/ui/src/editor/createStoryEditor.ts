@@ -17,6 +17,7 @@ import { engineCaret } from "./knownCaret";
 import { characterStyleAt, layoutStyleAt, setCharacterStyle, setLayoutStyle } from "./layoutStyles";
 import { OwnPageLines } from "./ownPageLines";
 import { TextEnds } from "./textEnds";
+import { typeText } from "./typeText";
 
 interface StoryText {
   readonly nodeId: string;
@@ -95,7 +96,7 @@ export function createStoryEditor(holder: HTMLElement, story: StoryText) {
   show();
 
   const commands = {
-    type: (text) => void view.pasteText(text),
+    type: (...typed) => typeText(view, ...typed),
     place() {
       takeCaret(editor);
       catchUp();
@@ -109,7 +110,7 @@ export function createStoryEditor(holder: HTMLElement, story: StoryText) {
     toggle: (mark) => keepFocus(() => editor.commands.toggleMark(mark)),
     setStyle: (styleId) => keepFocus(() => setLayoutStyle(editor, styleId)),
     setCharacterStyle: (styleId) => keepFocus(() => setCharacterStyle(editor, styleId)),
-  } satisfies Omit<StoryEditor, "restore" | "save"> & { readonly type: (text: string) => void };
+  } satisfies Omit<StoryEditor, "restore" | "save"> & { readonly type: (text: string, caret?: number) => void };
 
   /** A list in the toolbar has taken the keyboard. */
   function keepFocus(act: () => void): void {

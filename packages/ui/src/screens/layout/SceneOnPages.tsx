@@ -19,7 +19,7 @@ interface SceneOnPagesProps extends StoryEditorProps {
 }
 
 interface OpenStoryEditor extends StoryEditor {
-  readonly type: (text: string) => void;
+  readonly type: (text: string, caret?: number) => void;
 }
 
 /**
@@ -43,7 +43,7 @@ export function SceneOnPages(props: SceneOnPagesProps) {
     props.onEditor(next);
     // While the window closes a scene takes no typing, and the text waits to be carried there.
     if (!next || !early.current?.value || store.getState().editing?.isLocked) return;
-    next.type(early.current.value);
+    next.type(early.current.value, early.current.selectionEnd);
     early.current.value = "";
   });
   const close = useEffectEvent(props.onClose);

@@ -13,6 +13,7 @@ import type { Editor } from "@tiptap/core";
 import { type RefObject, useRef, useState } from "react";
 import { bringBackHistory, keepHistory } from "../../editor/keptHistory";
 import { SceneEditor } from "../../editor/SceneEditor";
+import { typeText } from "../../editor/typeText";
 import { type TextKey, t } from "../../i18n/t";
 import type { CaretMemory } from "../../state/caretMemory";
 import type { ProjectState } from "../../state/projectState";
@@ -129,7 +130,7 @@ function Text({ nodeId, loadKey, early, carets, content }: TextProps) {
   function takeEarlyText({ view }: Editor): void {
     const { editing, selectedId } = store.getState();
     if (!early.current?.value || selectedId !== nodeId || editing?.isLocked) return;
-    view.pasteText(early.current.value);
+    typeText(view, early.current.value, early.current.selectionEnd);
     early.current.value = "";
   }
 

@@ -323,6 +323,21 @@ test("what is typed for a scene that the disk does not give at once is there whe
   await expect.poll(written).toEqual(["Ni las |Olas"]);
 });
 
+test.each([
+  ['-¿Quién? -dijo "ella".', ["—¿Quién? —dijo «ella».|Olas"]],
+  ["Luz{Enter}{Enter}Sol{Enter}", ["Luz", "", "Sol", "|Olas"]],
+  ["La uz {ArrowLeft}{ArrowLeft}{ArrowLeft}l", ["La l|uz Olas"]],
+])("%s is the same before a scene has opened", async (keys, text) => {
+  const { controller, idOf, outside } = await startWriting({ Faro: ["Uno"], Mar: ["Olas"] });
+  const letMarCome = outside.holding("loadDocument");
+  void controller.select(idOf("Mar"));
+  await userEvent.keyboard(keys);
+  letMarCome();
+  await expect.poll(written).toEqual(text);
+  await userEvent.keyboard("y");
+  expect(written()?.join("\n")).toBe(text.join("\n").replace("|", "y|"));
+});
+
 test("whoever comes back before the other scene has opened writes on at once", async () => {
   const { controller, idOf, outside } = await startWriting({ Faro: ["Uno"], Mar: ["Olas"] });
   await userEvent.keyboard("{End}");
