@@ -1,7 +1,9 @@
+import type { SceneContent } from "@marlevo/core";
 import { blockIdOf, type LetterOffset, parseBlockId } from "@marlevo/layout-engine";
 import type { StoryRange } from "@marlevo/layout-ui";
 import { type RefObject, useEffect } from "react";
 import type { CaretMemory } from "../state/caretMemory";
+import type { EarlyText } from "../state/projectController";
 import { useController } from "../state/useProject";
 import { typeIntoScene } from "./typeIntoScene";
 
@@ -14,28 +16,44 @@ export function useEarlyText(
   sceneId: string,
   start: StoryRange | null = null,
 ): void {
-  const { store, carets, addEarlyText, registerTextBox } = useController();
+  const { store, carets, addEarlyText, earlyTextChanged, registerTextBox } = useController();
   useEffect(() => {
     const { current } = field;
     const place = () => start ?? caretIn(sceneId, carets); // asked late: a key may lead to the end, or more was typed before
-    const carry = () => {
+    const read = (): EarlyText | null => {
       const typed = current?.value;
-      if (!typed) return;
-      current.value = "";
-      addEarlyText(sceneId, {
+      if (!typed) return null;
+      return {
         block: parseBlockId(place().caret.blockId)?.index ?? 0,
+        alone: paragraphsOf(typed),
         putInto: (content) => typeIntoScene(sceneId, content, place(), typed),
-      });
+      };
     };
+    const carry = () => {
+      const early = read();
+      if (!current || !early) return;
+      current.value = "";
+      addEarlyText(sceneId, early);
+    };
+    const tell = () => earlyTextChanged(sceneId, read);
+    current?.addEventListener("input", tell);
     const forget = registerTextBox(() => {
       const { editing } = store.getState();
       if (!editing || editing.isLocked) carry(); // else the rest of the sentence would come before its beginning
     });
     return () => {
+      current?.removeEventListener("input", tell);
       forget();
       carry();
     };
-  }, [field, store, carets, addEarlyText, registerTextBox, sceneId, start]);
+  }, [field, store, carets, addEarlyText, earlyTextChanged, registerTextBox, sceneId, start]);
+}
+
+function paragraphsOf(typed: string): SceneContent {
+  const content = typed
+    .split("\n")
+    .map((text) => ({ type: "paragraph", ...(text !== "" && { content: [{ type: "text", text }] }) }));
+  return { type: "doc", content };
 }
 
 function caretIn(nodeId: string, carets: CaretMemory): StoryRange {

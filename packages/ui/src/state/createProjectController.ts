@@ -109,6 +109,7 @@ export function createProjectController(host: ProjectHost): ProjectController {
       texts.changed(...change);
     },
     addEarlyText: texts.addEarly,
+    earlyTextChanged: texts.earlyChanged,
     stepOutline: outlineSteps.step,
     currentContent: texts.current,
     async lookAtDisk() {

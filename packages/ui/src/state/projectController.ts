@@ -83,6 +83,8 @@ export interface ProjectController {
   documentChanged(loadKey: number, text: TextReader, words: number, caret?: CaretReader): void;
   /** For what was typed before its scene was read, once the author has gone on. From now on it is unsaved like any other text. */
   addEarlyText(nodeId: string, early: EarlyText): void;
+  /** Until then its field calls this at every change, so that no crash takes it. `read` gives what stands there, or null. */
+  earlyTextChanged(nodeId: string, read: () => EarlyText | null): void;
   /** The text of the open scene as it stands, saved or not. null without an open scene. */
   currentContent(): SceneContent | null;
   /** The author comes back to the window: another program may have changed the open scene meanwhile. */
@@ -236,6 +238,8 @@ export type CaretReader = () => CaretSpot | null;
 export interface EarlyText {
   /** The paragraph that it was typed for. */
   readonly block: number;
+  /** In paragraphs of its own, for as long as the scene can't be read. */
+  readonly alone: SceneContent;
   readonly putInto: (content: SceneContent) => TypedInto;
 }
 

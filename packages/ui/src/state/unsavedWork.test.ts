@@ -127,16 +127,37 @@ test("it follows a project whose folder was moved, and the author hears of it", 
   expect(await readBook(novel, "/otros/El faro.marlevo")).toEqual(WRITTEN);
 });
 
-test("what was typed for a scene that the disk would not even give stands in it after a power cut", async () => {
+const TYPED_EARLY = earlyParagraph(docFrom("y más"), 0);
+
+test.each<[string, (novel: Novel, id: string) => unknown]>([
+  [
+    "that the disk would not even give",
+    async ({ outside, controller, getState }, id) => {
+      outside.files.fails = (_operation, path) => path.startsWith("/libros") && "EIO";
+      controller.addEarlyText(id, TYPED_EARLY);
+      await vi.advanceTimersByTimeAsync(1000);
+      expect(getState()).toMatchObject({ saveState: "error", notice: { kind: "error" } });
+    },
+  ],
+  [
+    "that is still being read",
+    ({ outside, controller }, id) => {
+      outside.holding("loadDocument");
+      controller.addEarlyText(id, TYPED_EARLY);
+    },
+  ],
+  ["that has not opened yet", ({ controller }, id) => controller.earlyTextChanged(id, () => TYPED_EARLY)],
+])("what was typed for a scene %s stands in it after a power cut", async (_which, type) => {
   const novel = await openNovel({ "I/Uno": ["uno"], "I/Dos": ["dos", "tres"] });
-  novel.outside.files.fails = (_operation, path) => path.startsWith("/libros") && "EIO";
-  novel.controller.addEarlyText(novel.idOf("Dos"), earlyParagraph(docFrom("y más"), 0));
-  await vi.advanceTimersByTimeAsync(1000);
-  expect(novel.getState()).toMatchObject({ saveState: "error", notice: { kind: "error" } });
+  await type(novel, novel.idOf("Dos"));
+  await vi.advanceTimersByTimeAsync(300);
   vi.clearAllTimers();
   repairDisk(novel);
-  await startsAgain(novel);
-  expect(await readBook(novel)).toEqual(["Dos: dos\ny más\ntres", "Uno: uno"]);
+  for (const times of ["once", "never again"]) {
+    const { controller } = await startsAgain(novel);
+    expect(await readBook(novel), times).toEqual(["Dos: dos\ny más\ntres", "Uno: uno"]);
+    await controller.closeProject();
+  }
 });
 
 async function writesThere({ outside, idOf }: Novel, ...paragraphs: string[]): Promise<void> {

@@ -1,4 +1,4 @@
-import { docFrom, type LocalFolderStore } from "@marlevo/core";
+import { contentPlainText, docFrom, type LocalFolderStore } from "@marlevo/core";
 import { saveBoxes } from "@marlevo/kit";
 import { resizeWindow, show } from "@marlevo/kit/testing";
 import { beforeEach, expect, test, vi } from "vitest";
@@ -314,13 +314,21 @@ test("what is typed for a scene that the disk does not give at once is there whe
   const { controller, idOf, outside } = await startWriting({ Faro: ["Uno"], Mar: ["Olas"] });
   const letFail = outside.holding("loadDocument");
   const mend = outside.failing("loadDocument");
+  const keptFromCrash = () =>
+    outside
+      .callsOf("keepUnsaved")
+      .at(-1)?.[0]
+      .texts.map(({ written }) => contentPlainText(written));
   void controller.select(idOf("Mar"));
   await userEvent.keyboard("Ni las ");
+  await expect.poll(keptFromCrash).toEqual(["Ni las "]);
   letFail();
   await expect.element(button("Volver a intentar")).toBeVisible();
   mend();
   await button("Volver a intentar").click();
   await expect.poll(written).toEqual(["Ni las |Olas"]);
+  await controller.settle();
+  expect(keptFromCrash()).toEqual([]);
 });
 
 test.each([

@@ -51,8 +51,8 @@ export function asText(record: DocumentRecord): SceneText {
 }
 
 /** For what has become a paragraph of its own. */
-export function earlyParagraph(written: SceneContent, block: number): EarlyText {
-  return { block, putInto: (text) => ({ content: withTextBehind(text, block, written), caret: null }) };
+export function earlyParagraph(alone: SceneContent, block: number): EarlyText {
+  return { block, alone, putInto: (text) => ({ content: withTextBehind(text, block, alone), caret: null }) };
 }
 
 export function latestOf({ typed, record }: SceneText): SceneContent {

@@ -14,6 +14,7 @@ import {
   newId,
   type SceneContent,
   typedSince,
+  type UnsavedText,
   type UnsavedWork,
   withTyped,
   withWords,
@@ -63,6 +64,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
   const queue = createSerialQueue();
   const later = createDelay(() => save());
   const telling = createDelay(() => tellTyped());
+  const keeping = createDelay(() => keepUnsaved());
   const late = createDelay(() => {
     isLate = true;
     keepUnsaved();
@@ -72,6 +74,8 @@ export function createSceneTexts(deps: SceneTextsDeps) {
   let isLate = false;
   const conflicts = createSceneConflicts(deps, manifest);
   const texts = new Map<number, SceneText>();
+  /** What is being typed for a scene that is still being read. Its field alone has it. */
+  let inField: () => UnsavedText | null = () => null;
 
   function changed(loadKey: number, read: TextReader, words: number, readCaret?: CaretReader): void {
     const text = texts.get(loadKey);
@@ -91,8 +95,18 @@ export function createSceneTexts(deps: SceneTextsDeps) {
   function addEarly(nodeId: string, early: EarlyText): void {
     const text = textOf(nodeId) ?? keep({ ...asText(newDocumentRecord(nodeId, EMPTY_DOCUMENT)), early: [] });
     if (text.early) text.early = [...text.early, early];
-    putInto(text, early);
+    putInto(text, text.early ? earlyParagraph(early.alone, Number.POSITIVE_INFINITY) : early);
+    keeping.start(0);
     later.start(0);
+  }
+
+  function earlyChanged(nodeId: string, read: () => EarlyText | null): void {
+    const record = newDocumentRecord(nodeId, EMPTY_DOCUMENT);
+    inField = () => {
+      const early = read();
+      return early && { record, written: early.alone, behind: early.block };
+    };
+    keeping.start(TELL_DELAY_MS, TELL_DELAY_MS);
   }
 
   /** The disk gives a scene. Something may have been typed for it before. */
@@ -286,6 +300,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
   function reset(): void {
     later.stop();
     telling.stop();
+    keeping.stop();
     arrived();
     conflicts.reset();
     texts.clear();
@@ -295,6 +310,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
   return {
     changed,
     addEarly,
+    earlyChanged,
     current,
     save,
     lookAtDisk,
@@ -511,13 +527,14 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     if (!hasFailed()) tellSaved("texts");
   }
 
+  /** What the disk refuses, and what waits for a scene to be read: no save has that yet. */
   function keepUnsaved(): void {
-    const refused = isLate || hasFailed() ? [...texts.values()] : [];
-    deps.unsaved.keep({
-      texts: refused.flatMap(({ record, typed, early: [first] = [] }) =>
-        typed ? [{ record, written: typed.read(), ...(first && { behind: first.block }) }] : [],
-      ),
-    });
+    const isRefused = isLate || hasFailed();
+    const kept = [...texts.values()].flatMap(({ record, typed, early: [first] = [] }) =>
+      typed && (isRefused || first) ? [{ record, written: typed.read(), ...(first && { behind: first.block }) }] : [],
+    );
+    const latest = inField();
+    deps.unsaved.keep({ texts: latest ? [latest, ...kept] : kept }); // put in first, it comes to stand below the others
   }
 
   function hasFailed(): boolean {
