@@ -146,7 +146,14 @@ test.each<[string, (novel: Novel, id: string) => unknown]>([
       controller.addEarlyText(id, TYPED_EARLY);
     },
   ],
-  ["that has not opened yet", ({ controller }, id) => controller.earlyTextChanged(id, () => TYPED_EARLY)],
+  [
+    "that has not opened yet",
+    ({ outside, controller }, id) => {
+      outside.holding("loadDocument");
+      void controller.select(id);
+      controller.earlyTextChanged(id, () => TYPED_EARLY);
+    },
+  ],
 ])("what was typed for a scene %s stands in it after a power cut", async (_which, type) => {
   const novel = await openNovel({ "I/Uno": ["uno"], "I/Dos": ["dos", "tres"] });
   await type(novel, novel.idOf("Dos"));

@@ -63,8 +63,10 @@ export function createSceneTexts(deps: SceneTextsDeps) {
   const { manifest, counts, locks, carets, nextKey } = deps;
   const queue = createSerialQueue();
   const later = createDelay(() => save());
-  const telling = createDelay(() => tellTyped());
-  const keeping = createDelay(() => keepUnsaved());
+  const telling = createDelay(() => {
+    tellTyped();
+    if (get().loading !== "done") keepUnsaved(); // with what is typed meanwhile
+  });
   const late = createDelay(() => {
     isLate = true;
     keepUnsaved();
@@ -93,11 +95,15 @@ export function createSceneTexts(deps: SceneTextsDeps) {
   }
 
   function addEarly(nodeId: string, early: EarlyText): void {
+    takeEarly(nodeId, early);
+    keepUnsaved();
+    later.start(0);
+  }
+
+  function takeEarly(nodeId: string, early: EarlyText): void {
     const text = textOf(nodeId) ?? keep({ ...asText(newDocumentRecord(nodeId, EMPTY_DOCUMENT)), early: [] });
     if (text.early) text.early = [...text.early, early];
     putInto(text, text.early ? earlyParagraph(early.alone, Number.POSITIVE_INFINITY) : early);
-    keeping.start(0);
-    later.start(0);
   }
 
   function earlyChanged(nodeId: string, read: () => EarlyText | null): void {
@@ -106,7 +112,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
       const early = read();
       return early && { record, written: early.alone, behind: early.block };
     };
-    keeping.start(TELL_DELAY_MS, TELL_DELAY_MS);
+    telling.start(TELL_DELAY_MS, TELL_DELAY_MS);
   }
 
   /** The disk gives a scene. Something may have been typed for it before. */
@@ -292,7 +298,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     for (const { record, written, behind } of unsaved.texts) {
       const typed = { read: () => written, words: wordsOfContent(written), at: 0 };
       if (behind === undefined) keep({ ...asText(record), shownAt: record.updatedAt, typed, state: "error" });
-      else addEarly(record.nodeId, earlyParagraph(written, behind));
+      else takeEarly(record.nodeId, earlyParagraph(written, behind));
     }
     void save();
   }
@@ -300,7 +306,6 @@ export function createSceneTexts(deps: SceneTextsDeps) {
   function reset(): void {
     later.stop();
     telling.stop();
-    keeping.stop();
     arrived();
     conflicts.reset();
     texts.clear();
