@@ -13,6 +13,7 @@ import {
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { openNovel } from "./openNovel.fixture";
 import { noticeText } from "./project/noticeText";
+import { earlyParagraph } from "./project/sceneText";
 
 const NOVEL = { "I/Uno": ["uno"], "I/Dos": ["dos"], "II/Tres": ["tres"] };
 
@@ -150,8 +151,16 @@ test("a scene whose text is not on this computer gets no empty page before the a
     const name = place === "docs" ? `${idOf("Dos")}.json` : idOf("Dos");
     await outside.files.remove(`/libros/El faro.marlevo/${place}/${name}`);
   }
-  await controller.select(idOf("Dos"));
+  const keptFromCrash = () => outside.callsOf("keepUnsaved").at(-1)?.[0].texts.length;
+  const letItAnswer = outside.holding("loadDocument");
+  const opening = controller.select(idOf("Dos"));
+  controller.earlyTextChanged(idOf("Dos"), () => earlyParagraph(docFrom("y más"), 0));
+  await vi.advanceTimersByTimeAsync(200);
+  expect(keptFromCrash()).toBe(1);
+  letItAnswer();
+  await opening;
   expect(getState()).toMatchObject({ selectedId: idOf("Dos"), editing: null, loading: "elsewhere" });
+  expect(keptFromCrash()).toBe(0);
   await controller.beginAnew();
   expect(getState()).toMatchObject({ editing: { nodeId: idOf("Dos"), record: { rev: 0 } }, loading: "done" });
 });

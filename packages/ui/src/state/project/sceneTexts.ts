@@ -237,7 +237,11 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     if (known && (!record || known.typed || known.isLookedAt || known.record.rev > record.rev)) show(known);
     else if (record) {
       const node = get().manifest?.binder.find(({ id }) => id === nodeId);
-      if (node && isElsewhere(node, record.rev) && !isBegunAnew) return record.rev === 0 ? "elsewhere" : "outdated";
+      if (node && isElsewhere(node, record.rev) && !isBegunAnew) {
+        inField = () => null; // as the field does: it would stand against that text
+        keepUnsaved();
+        return record.rev === 0 ? "elsewhere" : "outdated";
+      }
       show(asText(record));
       if (record.rev > 0) counts.noteTexts([{ ...record, words: get().words }]); // a crash may have taken the last count
     }
