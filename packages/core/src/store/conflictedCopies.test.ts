@@ -166,11 +166,14 @@ test("a text of another computer that a drive puts in the place of a later one f
 });
 
 test("a copy that arrives before the text it gave way to waits for that, and then stands beside it", async () => {
+  await store.close().then(() => store.open()); // there are copies now, which also have what was written here
   for (const [path, theirs] of [
     [`docs/${faro.id}`, textOf("Tres.")],
     [`notes/${note.id}`, { ...note, text: "¿Es de noche?" }],
   ] as const) {
     await files.writeTextAtomic(`${ROOT}/${path} (1).json`, await files.readText(`${ROOT}/${path}.json`));
+    expect(await store.takeInCopies()).toEqual([]);
+    await files.writeTextAtomic(`${ROOT}/${path}.json`, JSON.stringify(theirs).slice(0, -20)); // half of it has come
     expect(await store.takeInCopies()).toEqual([]);
     await putBeside(`${path}.json`, theirs);
     expect(await store.takeInCopies()).not.toEqual([]);

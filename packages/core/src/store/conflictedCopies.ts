@@ -6,7 +6,7 @@ import { joinRecords } from "../sync/joinRecords";
 import { mergeManifests } from "../sync/mergeManifests";
 import { MANIFEST } from "../sync/planSync";
 import type { SyncRecordKind } from "../sync/syncConflict";
-import { readSyncedFields } from "../sync/syncedFields";
+import { isSoundRecord, readSyncedFields } from "../sync/syncedFields";
 import { classifyRecordPath } from "../sync/syncPaths";
 import { compareTexts } from "../text/compareTexts";
 import { createConflictedScenes, type TakeScene } from "./conflictedScenes";
@@ -112,9 +112,13 @@ export function createConflictedCopies(store: ProjectStore, needs: CopiesNeeds) 
     return false;
   }
 
-  /** No drive puts a text beside itself: the one that it gave way to is still on its way here, and comes in its place. */
-  async function isAhead({ relPath, text }: ConflictedCopy): Promise<boolean> {
-    return (await fs.readText(joinPath(paths.root, relPath)).catch(() => null)) === text;
+  /**
+   * The text that it gave way to is still on its way here, and what stands nowhere else is known only once that has come: no drive
+   * puts a text beside itself, and of another text there may be half.
+   */
+  async function isAhead({ kind, relPath, text }: ConflictedCopy): Promise<boolean> {
+    const present = await fs.readText(joinPath(paths.root, relPath)).catch(() => null);
+    return present !== null && (present === text || !isSoundRecord(kind, present));
   }
 
   async function takeRecord({ kind, text, updatedAt, id, relPath }: ConflictedCopy): Promise<readonly string[]> {
@@ -123,8 +127,7 @@ export function createConflictedCopies(store: ProjectStore, needs: CopiesNeeds) 
       throw error;
     });
     if (present === null) return put(relPath, null, text);
-    const { isSound, deletedAt } = readSyncedFields(kind, present);
-    if (!isSound) throw new Error(`${relPath} está dañado.`);
+    const { deletedAt } = readSyncedFields(kind, present);
     if (deletedAt !== null && updatedAt < deletedAt) return []; // nobody knows what both came from, so the time decides
     const joined = joinRecords(kind, { base: null, ours: present, theirs: text }, now());
     if (joined !== null) return isSameRecord(joined, present) ? [] : put(relPath, present, joined);
