@@ -182,6 +182,14 @@ test("a copy that arrives before the text it gave way to waits for that, and the
   expect((await store.loadNote(note.id)).text).toBe("¿Qué hora es? ¿Es de noche?");
 });
 
+test("a duplicate that a program has left beside a scene brings nothing back that was corrected since", async () => {
+  await files.copyFile(`${ROOT}/docs/${faro.id}.json`, `${ROOT}/docs/${faro.id} (1).json`);
+  expect(await store.takeInCopies()).toEqual([]);
+  await store.saveDocument(textOf("El faro", "Uno.", "Tres."), faro.rev);
+  expect(await store.takeInCopies()).toEqual([]);
+  expect(await files.exists(`${ROOT}/docs/${faro.id} (1).json`)).toBe(false);
+});
+
 test("a copy that is still arriving waits, and another book's stays where it is", async () => {
   const copy = `docs/${faro.id} (1).json`;
   await files.writeTextAtomic(`${ROOT}/${copy}`, JSON.stringify(textOf("Tres.")).slice(0, -20));

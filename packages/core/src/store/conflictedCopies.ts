@@ -16,6 +16,7 @@ import { joinPath } from "./joinPath";
 import { type ProjectPaths, RECORD_FOLDERS } from "./projectPaths";
 import type { ProjectStore } from "./projectStore";
 import { manifestFrom } from "./readManifest";
+import type { RecordFiles } from "./recordFiles";
 import type { DocumentRecord, ProjectManifest } from "./records";
 import { setAside } from "./setAside";
 import { toFileText } from "./storedJson";
@@ -25,6 +26,7 @@ export interface CopiesNeeds {
   readonly paths: ProjectPaths;
   readonly now: () => Date;
   readonly foreign: ForeignFiles;
+  readonly records: Pick<RecordFiles, "hasReplaced">;
   readonly listScenes: () => Promise<readonly DocumentRecord[]>;
 }
 
@@ -44,7 +46,7 @@ export interface ConflictedCopy {
  * Another computer may take in the same copy at this moment, so both must come to the same records.
  */
 export function createConflictedCopies(store: ProjectStore, needs: CopiesNeeds) {
-  const { fs, paths, now, foreign } = needs;
+  const { fs, paths, now, foreign, records } = needs;
   /** What holds no record of this book, or not yet: it may still be arriving. */
   const passedOver = new Map<string, FileVersion | null>();
   let running: Promise<readonly string[]> | null = null;
@@ -91,14 +93,16 @@ export function createConflictedCopies(store: ProjectStore, needs: CopiesNeeds) 
   }
 
   async function takeOne(copy: ConflictedCopy, takeScene: TakeScene): Promise<readonly string[]> {
-    const { file, kind } = copy;
+    const { file, kind, relPath, updatedAt } = copy;
     if (await wasTaken(copy)) {
       await fs.remove(file);
       return [];
     }
     if (await isAhead(copy)) return [];
     const take = kind === "doc" ? takeScene : kind === "manifest" ? takeOutline : takeRecord;
-    const changed = await take(copy);
+    // A duplicate that a program left there. Outlines are joined node by node, which may have cost one of them a synopsis.
+    const isWrittenOn = kind !== "manifest" && records.hasReplaced(joinPath(paths.root, relPath), updatedAt);
+    const changed = isWrittenOn ? [] : await take(copy);
     await setAside(fs, paths, file, now()).catch(() => {}); // taken once more, it has nothing new
     return changed;
   }

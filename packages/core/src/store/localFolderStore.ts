@@ -89,7 +89,12 @@ export class LocalFolderStore implements ProjectStore {
     this.snapshots = createSnapshots({ ...needs, loadDocument: this.loadDocument });
     this.lock = createProjectLock(needs);
     const listScenes = this.lists(kinds.DOCUMENT);
-    this.takeInCopies = createConflictedCopies(this, { ...needs, foreign: this.foreign, listScenes }).takeIn;
+    this.takeInCopies = createConflictedCopies(this, {
+      ...needs,
+      foreign: this.foreign,
+      records: this.records,
+      listScenes,
+    }).takeIn;
   }
 
   /** Makes the folder of a new project and opens it. */

@@ -170,10 +170,13 @@ export function createRecordFiles(options: RecordFilesOptions) {
     const found = await versionOf(place).catch(() => null); // one that is damaged is set aside
     if (found && found.rev >= record.rev) await keepReplaced(saved, found);
     else {
-      const isOthers = found && !replaced.get(place.file)?.includes(found.updatedAt);
+      const isOthers = found && !hasReplaced(place.file, found.updatedAt);
       const other = isOthers ? await fs.readText(place.file) : null;
       await write(place, record, found ?? record);
-      if (other !== null) await putBeside(place.file, other);
+      if (other !== null) {
+        replaced.set(place.file, (replaced.get(place.file) ?? []).slice(1)); // nobody has written on top of that
+        await putBeside(place.file, other);
+      }
     }
     await backUp(place);
   }
@@ -187,6 +190,11 @@ export function createRecordFiles(options: RecordFilesOptions) {
   async function keepReplaced({ place, record }: SavedRecord, { rev, updatedAt }: RecordVersion): Promise<void> {
     if (rev === record.rev && updatedAt === record.updatedAt) return;
     await backups.keepText(place.backupsDir, toFileText(record));
+  }
+
+  /** Whether a save from here was written on top of what this file had from that time. */
+  function hasReplaced(file: string, updatedAt: string): boolean {
+    return replaced.get(file)?.includes(updatedAt) ?? false;
   }
 
   /** What stands in this file from now on is somebody else's, and whatever was saved before is no longer newer. */
@@ -300,7 +308,19 @@ export function createRecordFiles(options: RecordFilesOptions) {
     return { ...stored, value: isRev(value.rev) ? value : { ...value, rev: readRev(value.rev) } };
   }
 
-  return { load, loadBackup, list, hasNews, save, versionOf, backUp, backUpSaved, giveUp, requireProjectFolder };
+  return {
+    load,
+    loadBackup,
+    list,
+    hasNews,
+    save,
+    versionOf,
+    backUp,
+    backUpSaved,
+    hasReplaced,
+    giveUp,
+    requireProjectFolder,
+  };
 }
 
 export type RecordFiles = ReturnType<typeof createRecordFiles>;
