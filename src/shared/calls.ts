@@ -51,6 +51,7 @@ export const CHANNELS = {
   saveChange: "project:document-change",
   documentVersion: "project:document-version",
   takeInCopies: "project:copies-take-in",
+  foldersWithNews: "project:folders-with-news",
   keepTyped: "project:typed-keep",
   keepPlace: "project:place-keep",
   keepUnsaved: "project:unsaved-keep",

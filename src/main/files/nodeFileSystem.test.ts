@@ -58,6 +58,7 @@ test("a file's version is the one its write gave, until anybody touches it", asy
   const file = `${folder}/uno.txt`;
   const version = await files.writeTextAtomic(file, "uno");
   expect(await files.versionOf(file)).toBe(version);
+  expect((await files.versionsIn(folder)).get("uno.txt")).toBe(version);
   writeFileSync(file, "dos");
   const changed = await files.versionOf(file);
   expect(changed).not.toBe(version);

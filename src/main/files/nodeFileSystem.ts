@@ -46,6 +46,19 @@ export class NodeFileSystem implements FileSystemPort {
     return found ? versionFrom(found) : null;
   }
 
+  async versionsIn(directory: string): Promise<ReadonlyMap<string, FileVersion>> {
+    const names = await this.list(directory);
+    const versions = new Map<string, FileVersion>();
+    for (let i = 0; i < names.length; i += TRIPS_AT_ONCE) {
+      const look = async (name: string) => {
+        const found = await stat(`${directory}/${name}`, { bigint: true }).catch(() => null);
+        if (found?.isFile()) versions.set(name, versionFrom(found));
+      };
+      await Promise.all(names.slice(i, i + TRIPS_AT_ONCE).map(look));
+    }
+    return versions;
+  }
+
   async exists(path: string): Promise<boolean> {
     return (await statusOf(path)) !== null;
   }
@@ -105,8 +118,8 @@ export class NodeFileSystem implements FileSystemPort {
       if (entry.isDirectory()) await this.flushAll(path);
       else if (!isLinked(path)) files.push(path);
     }
-    for (let i = 0; i < files.length; i += FLUSHES_AT_ONCE) {
-      await Promise.all(files.slice(i, i + FLUSHES_AT_ONCE).map(flushPlace));
+    for (let i = 0; i < files.length; i += TRIPS_AT_ONCE) {
+      await Promise.all(files.slice(i, i + TRIPS_AT_ONCE).map(flushPlace));
     }
     await flushPlace(directory);
   }
@@ -298,6 +311,6 @@ const RETRYABLE: ReadonlySet<unknown> = new Set(["EPERM", "EBUSY", "EACCES"]);
 /** A disk that is full or broken may say so only now. */
 const LOSSES: ReadonlySet<unknown> = new Set(["EIO", "ENOSPC", "EDQUOT"]);
 /** A slow stick must not keep all four threads of the pool from the author's own saves. */
-const FLUSHES_AT_ONCE = 3;
+const TRIPS_AT_ONCE = 3;
 const flush = promisify(fsync);
 const writeAll = promisify(writeFile);

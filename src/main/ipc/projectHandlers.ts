@@ -138,6 +138,7 @@ export function projectHandlers(needs: ProjectHandlersNeeds): FamilyHandlers<"pr
 
     "project:document-version": ([id]) => projects.current.store.documentVersion(expectString(id, "ID")),
     "project:copies-take-in": () => projects.current.takeInCopies(),
+    "project:folders-with-news": () => projects.current.store.foldersWithNews(),
     "project:typed-keep": ([place, change, seen]) => {
       const { typed } = projects.current;
       typed.keep(

@@ -52,6 +52,8 @@ export interface BookHost {
   documentVersion(id: string): Promise<RecordVersion | null>;
   /** A shared drive may have put other texts beside those of the project. Answers the files in which they stand now. */
   takeInCopies(): Promise<readonly string[]>;
+  /** The folders of notes, words, maps and the like in which somebody else has written. It takes long where they are many. */
+  foldersWithNews(): Promise<readonly string[]>;
   /** What is typed between two saves. It comes back with the project when the window breaks down. */
   keepTyped(place: WritingPlace, change: BlocksChange, seen: RecordVersion): Promise<void>;
   /** The next opening of the project gives it back, also after a crash. */

@@ -126,10 +126,9 @@ export function createCurrentProject(
       shown = manifest;
     },
     takeIn,
-    /** A shared drive may also have put another outline or other records in place, and told nobody. Of records it names the folder. */
+    /** A shared drive may also have put another outline in place, and told nobody. */
     async takeInCopies(): Promise<readonly string[]> {
-      const copies = await store.takeInCopies();
-      const relPaths = [...copies, ...(await store.foldersWithNews().catch(() => []))]; // the next look tries again
+      const relPaths = await store.takeInCopies();
       await takeIn(relPaths);
       const onDisk = await store.manifestVersion().catch(() => null); // half of it may have come
       const isShown = !onDisk || (onDisk.rev === shown.rev && onDisk.updatedAt === shown.updatedAt);

@@ -15,6 +15,8 @@ export interface FileSystemPort {
   writeBytesAtomic(path: string, bytes: Uint8Array): Promise<FileVersion>;
   /** null when there is no such file. */
   versionOf(path: string): Promise<FileVersion | null>;
+  /** The same for all files in a folder, by name. However many there are, and however slow their disk is, nothing else waits for it. */
+  versionsIn(directory: string): Promise<ReadonlyMap<string, FileVersion>>;
   exists(path: string): Promise<boolean>;
   /** Bare names, unsorted; empty when there is no such folder. */
   list(directory: string): Promise<readonly string[]>;

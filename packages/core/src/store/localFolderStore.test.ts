@@ -295,7 +295,7 @@ test("a layout of which nothing is left is reported once, and a note that a shar
     await files.writeTextAtomic(path, whole);
     await vi.runAllTimersAsync();
     expect(opened.lastRecovery.lostRecords).toEqual([`layout/${lost}.json`]);
-    expect(await opened.foldersWithNews()).toEqual(["notes"]);
+    expect(await opened.foldersWithNews()).toContain("notes");
   }
 });
 

@@ -60,6 +60,7 @@ export class LocalFolderStore implements ProjectStore {
   /** On a drive that was pulled out, a save would otherwise start a new folder that the author never finds. */
   private letGo = () => {};
   private recovery = NOTHING_REPAIRED;
+  private looking: Promise<readonly string[]> | null = null;
   private telling: ReturnType<typeof setTimeout> | undefined;
   /** As somebody last wanted to save it. */
   private latest: ProjectManifest | undefined;
@@ -275,8 +276,15 @@ export class LocalFolderStore implements ProjectStore {
   saveAsset = this.saves(kinds.ASSET);
   listAssets = this.lists(kinds.ASSET);
 
-  /** The folders in which somebody else has written since their records were read here. A scene is read when it is opened. */
-  async foldersWithNews(): Promise<readonly string[]> {
+  /** The folders in which somebody else has written since the last look. A scene is read when it is opened. */
+  foldersWithNews(): Promise<readonly string[]> {
+    this.looking ??= this.lookForNews().finally(() => {
+      this.looking = null;
+    });
+    return this.looking;
+  }
+
+  private async lookForNews(): Promise<readonly string[]> {
     const folders: string[] = [];
     for (const { folder } of kinds.ALL) {
       if (folder !== "docs" && (await this.records.hasNews(folder))) folders.push(folder);

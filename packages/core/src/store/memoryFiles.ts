@@ -47,6 +47,11 @@ export class MemoryFiles implements FileSystemPort {
     return this.files.get(path)?.version ?? null;
   }
 
+  async versionsIn(directory: string): Promise<ReadonlyMap<string, FileVersion>> {
+    const inside = Array.from(this.files).filter(([path]) => parentOf(path) === directory);
+    return new Map(inside.map(([path, { version }]) => [path.slice(directory.length + 1), version]));
+  }
+
   async exists(path: string): Promise<boolean> {
     return this.files.has(path) || this.folders.has(path);
   }

@@ -40,8 +40,8 @@ export function createRecordFiles(options: RecordFilesOptions) {
   const { fs, paths, now, backups, onRestored, onLost } = options;
   /** The sound files met so far. As long as a file keeps its version, its revision is known without reading it. */
   const met = new Map<string, MetFile>();
-  /** The same of damaged ones: nobody has brought a better one yet. */
-  const damaged = new Map<string, FileVersion>();
+  /** The files of each folder as the last look found them. What is read meanwhile may be for somebody else than the author. */
+  const looked = new Map<RecordFolder, ReadonlyMap<string, FileVersion>>();
   /**
    * When those were written that a file had with one revision: on a shared drive there may be several. It also puts older ones in
    * place, so the higher revisions stay known.
@@ -62,7 +62,6 @@ export function createRecordFiles(options: RecordFilesOptions) {
       if (version !== null) meet(place.file, version, stored, isOwnWork(place.file, stored));
       return stored.value;
     }
-    if (version !== null) damaged.set(place.file, version);
     const rescued = await rescue(place, stored);
     if (rescued) {
       meetTime(place.file, rescued);
@@ -82,8 +81,10 @@ export function createRecordFiles(options: RecordFilesOptions) {
     placeOf: (id: string) => RecordPlace<T>,
     isWanted: (id: string) => boolean = () => true,
   ): Promise<readonly T[]> {
+    const names = await fs.list(paths.folder(folder));
+    const inFolder = names.flatMap((name) => (name.endsWith(".json") ? [name.slice(0, -".json".length)] : []));
     const copied = await fs.list(joinPath(paths.backupsDir, folder));
-    const ids = [...new Set([...(await namesIn(folder)), ...copied])].filter((id) => isId(id) && isWanted(id));
+    const ids = [...new Set([...inFolder, ...copied])].filter((id) => isId(id) && isWanted(id));
     return inTurns(ids, (id) => {
       const place = placeOf(id);
       return load(place).catch((error) => {
@@ -95,19 +96,15 @@ export function createRecordFiles(options: RecordFilesOptions) {
     });
   }
 
-  async function namesIn(folder: RecordFolder): Promise<readonly string[]> {
-    const names = await fs.list(paths.folder(folder));
-    return names.flatMap((name) => (name.endsWith(".json") ? [name.slice(0, -".json".length)] : []));
-  }
-
-  /** Whether somebody else has written a record of this folder since it was read or saved here. */
+  /** Whether somebody else has written a record of this folder since the last look, or before the first one since it was read. */
   async function hasNews(folder: RecordFolder): Promise<boolean> {
-    for (const id of (await namesIn(folder)).filter(isId)) {
-      const file = paths.record(folder, id);
-      const version = await fs.versionOf(file);
-      if (version !== met.get(file)?.version && version !== damaged.get(file)) return true;
-    }
-    return false;
+    const [before, present] = [looked.get(folder), await fs.versionsIn(paths.folder(folder))];
+    looked.set(folder, present);
+    return Array.from(present).some(([name, version]) => {
+      const known = met.get(joinPath(paths.folder(folder), name));
+      const isSeen = known?.version === version && (known.isOwnWork || !before);
+      return isId(name.replace(/\.json$/, "")) && !isSeen && before?.get(name) !== version;
+    });
   }
 
   async function loadBackup<T extends EntityMeta>(place: RecordPlace<T>, name: string): Promise<T> {

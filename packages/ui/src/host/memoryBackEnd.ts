@@ -103,6 +103,7 @@ export function createMemoryBackEnd(pick: () => readonly PickedFile[] | null, di
     saveDocument: (document, rev) => projects.current.saveDocument(document, rev),
     documentVersion: (id) => store().documentVersion(id),
     takeInCopies: () => projects.current.takeInCopies(),
+    foldersWithNews: () => store().foldersWithNews(),
     keepTyped: async (place, change, seen) => projects.current.typed.keep(place, change, seen),
     keepPlace: (place) => projects.keepPlace(place),
     keepUnsaved: (work) => projects.keepUnsaved(work),

@@ -166,7 +166,7 @@ test.each(["is not known here yet", "has come while its card was open"])(
 );
 
 test("what a shared drive has put in place of notes, meanings and maps shows when the author comes back, and is read once", async () => {
-  const { outside, controller, getState, idOf } = await openNovel();
+  const { host, outside, controller, getState, idOf } = await openNovel();
   await controller.glossary.sendTerm("faro");
   controller.boards.create("map", "Costa");
   await controller.settle();
@@ -174,7 +174,10 @@ test("what a shared drive has put in place of notes, meanings and maps shows whe
   for (const entry of await elsewhere.listGlossary()) {
     await elsewhere.saveGlossaryEntry(withDefinition(entry, docFrom("Torre con luz.")), entry.rev);
   }
-  for (const map of await elsewhere.listBoards()) await elsewhere.saveBoard({ ...map, data: { pins: 1 } }, map.rev);
+  const drawThere = async (pins: number) => {
+    for (const map of await elsewhere.listBoards()) await elsewhere.saveBoard({ ...map, data: { pins } }, map.rev);
+  };
+  await drawThere(1);
   await elsewhere.saveNote(newNote(idOf("La libreta"), "¿Y Tomás?"), 0);
 
   const readSoFar = () => outside.callsOf("listBoards").length + outside.callsOf("listNotes").length;
@@ -192,4 +195,10 @@ test("what a shared drive has put in place of notes, meanings and maps shows whe
   await controller.lookAtDisk();
   await controller.settle();
   expect(readSoFar()).toBe(before + 2);
+
+  await drawThere(2);
+  await host.listBoards(); // for something else than the screens
+  await controller.lookAtDisk();
+  await controller.settle();
+  expect(getState().boards).toMatchObject([{ data: { pins: 2 } }]);
 });

@@ -36,8 +36,10 @@ export function followTakenFiles(
 
   host.onTakenIn?.(take);
   return async () => {
-    const relPaths = get().manifest ? await host.takeInCopies().catch(() => []) : []; // the next look tries again
+    if (!get().manifest) return;
+    const relPaths = await host.takeInCopies().catch(() => []); // the next look tries again
     take(relPaths);
     if (hasCopyBeside(relPaths)) notify("warning", "notice.copiesBeside");
+    take(await host.foldersWithNews().catch(() => []));
   };
 }
