@@ -75,6 +75,10 @@ test("a word of the glossary keeps both names and both definitions", () => {
   const inOtherOrder = { ...define("Faro", "Da luz.", "Una torre.", "Vieja."), rev: 2 };
   const { definition } = join("glossary", [null, define("Faro", "Una torre.", "Da luz."), inOtherOrder]);
   expect(definition).toEqual(inOtherOrder.definition);
+  const withMore = { ...define("Faro", "Una torre.", "Da luz."), rev: 2 };
+  expect(join("glossary", [null, define("Faro", "Una torre. Es vieja."), withMore])).toMatchObject({
+    definition: docFrom("Una torre. Es vieja.", "Da luz."),
+  });
 });
 
 test.each([

@@ -10,6 +10,7 @@ import { fieldsOf } from "../record/storedValues";
 import type { Stretch } from "../scene/joinChanges";
 import { joinContents } from "../scene/mergeContents";
 import { missingBlocks } from "../scene/missingBlocks";
+import { nodeText } from "../scene/nodeText";
 import type { SceneContent, SceneNode } from "../scene/sceneContent";
 import type { AssetRecord, DocumentRecord } from "../store/records";
 import { toFileText } from "../store/storedJson";
@@ -113,9 +114,13 @@ export function joinSentences(base: string | undefined, later: string, earlier: 
 
 const BETWEEN_SENTENCES = / \/ |(?<=[.!?…]) /;
 
+/** What the other has only written on stands there once, and whole. */
 function oneBelowTheOther({ base, ours, theirs }: Stretch<SceneNode>): readonly SceneNode[] {
-  const added = missingBlocks(docOf(ours), docOf(theirs));
-  return [...ours, ...added.filter((block) => ![...base, ...ours].some((old) => isSame(old, block)))];
+  const added = missingBlocks(docOf(ours), docOf(theirs)).filter(
+    (block) => ![...base, ...ours].some((old) => isSame(old, block)),
+  );
+  const isLonger = (text: string) => (block: SceneNode) => text !== "" && nodeText(block).startsWith(text);
+  return [...new Set([...ours.map((block) => added.find(isLonger(nodeText(block))) ?? block), ...added])];
 }
 
 const docOf = (content: readonly SceneNode[]): SceneContent => ({ type: "doc", content });
