@@ -1,4 +1,4 @@
-import { docFrom } from "@marlevo/core";
+import { docFrom, type GlossaryEntry } from "@marlevo/core";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { openNovel } from "./openNovel.fixture";
 
@@ -67,6 +67,23 @@ test("what two devices write in one record unseen by each other stands there tog
   ]);
   expect(await other.listGlossary()).toEqual(getState().glossary);
   expect(getState().bookmarks).toMatchObject([{ name: "Revisar la luz / ¿Quién es?" }]);
+});
+
+test("what the disk took before it told of a failure does not pass for another device's", async () => {
+  const { outside, controller, getState } = await openNovel();
+  const { entry } = (await controller.glossary.sendTerm("faro")) ?? {};
+  if (!entry) throw new Error("no entry");
+  const define = (...lines: string[]) => controller.glossary.updateEntry(entry.id, { definition: docFrom(...lines) });
+  await define("Una torre.");
+  const repair = outside.before("saveGlossaryEntry", async (sent, rev) => {
+    await outside.otherDevice().saveGlossaryEntry(sent as GlossaryEntry, rev as number);
+    throw new Error("Se perdió la conexión");
+  });
+  void define("Una torre.", "Da luz.");
+  await define("La torre.", "Da luz.");
+  repair();
+  await controller.settle();
+  expect(getState()).toMatchObject({ glossary: [{ definition: docFrom("La torre.", "Da luz.") }], saveState: "saved" });
 });
 
 test("of a board that two devices drew on, both drawings stay", async () => {

@@ -1,6 +1,7 @@
 import {
   type EntityMeta,
   isDeleted,
+  isSame,
   mergeFields,
   type UnsavedRecord,
   type UnsavedWork,
@@ -39,6 +40,8 @@ export function createRecords<T extends EntityMeta>(deps: RecordsDeps<T>) {
   const unsaved = new Map<string, readonly Change<T>[]>();
   /** What the disk has of those. */
   const agreed = new Map<string, T>();
+  /** As they were sent when a save failed: a disk may take one all the same. */
+  const inDoubt = new Map<string, ReadonlySet<T>>();
   /** Open on the screen, and whether another device has deleted it since. */
   const open = new Map<string, boolean>();
   let project = 0;
@@ -94,6 +97,7 @@ export function createRecords<T extends EntityMeta>(deps: RecordsDeps<T>) {
     later.stop();
     unsaved.clear();
     agreed.clear();
+    inDoubt.clear();
     showState();
     set([]);
   }
@@ -190,6 +194,7 @@ export function createRecords<T extends EntityMeta>(deps: RecordsDeps<T>) {
     if (!changes || !sent) return sent ?? null; // it went along with the save before
     try {
       const saved = await save(sent, sent.rev);
+      inDoubt.delete(id);
       const now = find(id);
       if (now) put(now === sent ? saved : { ...now, rev: saved.rev, updatedAt: saved.updatedAt });
       if (unsaved.has(id)) agreed.set(id, saved);
@@ -200,7 +205,9 @@ export function createRecords<T extends EntityMeta>(deps: RecordsDeps<T>) {
       return saved;
     } catch (error) {
       unsaved.set(id, [...changes, ...(unsaved.get(id) ?? [])]);
-      const failure = isNamed(error, "RevisionConflictError") ? await layOver(id, error) : error;
+      const isConflict = isNamed(error, "RevisionConflictError");
+      if (!isConflict) inDoubt.set(id, new Set([...(inDoubt.get(id) ?? []), sent]));
+      const failure = isConflict ? await layOver(id, error) : error;
       if (!failure) return saveChanged(id);
       if (!hasFailed) takeBackNotice = deps.tellSaveFailed(failure); // the next try must not push aside what else went wrong
       hasFailed = true;
@@ -241,6 +248,12 @@ export function createRecords<T extends EntityMeta>(deps: RecordsDeps<T>) {
       const theirs = (await list()).find((record) => record.id === id);
       if (!theirs) return conflict;
       const ours = find(id);
+      const { rev, updatedAt } = theirs;
+      const isOurs = [...(inDoubt.get(id) ?? [])].some((sent) => isSame({ ...sent, rev, updatedAt }, theirs));
+      if (ours && isOurs) {
+        put({ ...ours, rev, updatedAt });
+        return null;
+      }
       if (ours && isDeleted(theirs)) {
         put({ ...writtenOrDeleted(agreed.get(id) ?? null, ours, theirs), rev: theirs.rev });
         return null;
