@@ -174,10 +174,7 @@ test("what a shared drive has put in place of notes, meanings and maps shows whe
   for (const entry of await elsewhere.listGlossary()) {
     await elsewhere.saveGlossaryEntry(withDefinition(entry, docFrom("Torre con luz.")), entry.rev);
   }
-  const drawThere = async (pins: number) => {
-    for (const map of await elsewhere.listBoards()) await elsewhere.saveBoard({ ...map, data: { pins } }, map.rev);
-  };
-  await drawThere(1);
+  for (const map of await elsewhere.listBoards()) await elsewhere.saveBoard({ ...map, data: { pins: 1 } }, map.rev);
   await elsewhere.saveNote(newNote(idOf("La libreta"), "¿Y Tomás?"), 0);
 
   const readSoFar = () => outside.callsOf("listBoards").length + outside.callsOf("listNotes").length;
@@ -196,7 +193,9 @@ test("what a shared drive has put in place of notes, meanings and maps shows whe
   await controller.settle();
   expect(readSoFar()).toBe(before + 2);
 
-  await drawThere(2);
+  const [map] = await elsewhere.listBoards();
+  const saved = { ...map, data: { pins: 2 }, updatedAt: "2099-01-01T10:00:00.000Z" }; // as often as the one from here
+  await outside.files.writeTextAtomic(`/libros/El faro.marlevo/lore/${map?.id}.json`, JSON.stringify(saved));
   await host.listBoards(); // for something else than the screens
   await controller.lookAtDisk();
   await controller.settle();

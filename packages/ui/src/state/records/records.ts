@@ -68,7 +68,8 @@ export function createRecords<T extends EntityMeta>(deps: RecordsDeps<T>) {
       if (own !== project) return;
       const isKept = (record: T) => {
         const there = onDisk.get(record.id);
-        if (unsaved.has(record.id) || !there || there.rev <= record.rev) return true;
+        if (unsaved.has(record.id) || !there || there.rev < record.rev) return true;
+        if (there.rev === record.rev && there.updatedAt === record.updatedAt) return true; // a drive may bring another with that revision
         const isTakenAway = open.has(record.id) && isDeleted(there) && !isDeleted(record);
         if (isTakenAway) open.set(record.id, true);
         return isTakenAway;
