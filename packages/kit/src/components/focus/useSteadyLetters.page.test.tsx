@@ -13,13 +13,13 @@ function Note() {
 const keyboard = cdp() as unknown as { send(method: string, parameters: object): Promise<void> };
 const press = (key: string) => keyboard.send("Input.dispatchKeyEvent", { type: "rawKeyDown", key, code: "Quote" });
 
-/** "´" is left there by the engine, "'" was pressed before the keyboard was there at all. */
+/** "´" is left there by the engine, "'" was never seen there. */
 test.each([
   ["´el s´i ´Erase", "él sí Érase"],
-  ["´el 'el 'él", "él él él"],
+  ["'el 'el 'él 'el", "él él él el"], // once a letter came whole, the engine knows
   ["ping¨uino", "pingüino"],
   ["´5 ´{Enter}el", "´5 ´\nel"],
-  ["´{Control>}a{/Control}el", "el"],
+  ["´{Control>}a{/Control}el", "él"],
 ])("an accent meets its letter also when the keyboard came between the two: %s", async (keys, text) => {
   show(<Note />);
   const note = page.getByRole("textbox");

@@ -10,54 +10,76 @@ const ACCENTS = new Map([
 ]);
 
 /**
- * An "é" is two presses. When another text gets the keyboard between them, the engine forgets the first one: the letter comes
- * alone, and the next accent goes on where this one was left, with the rest of the sentence behind it.
+ * An "é" is two presses. The engine forgets the first one when the keyboard comes to another text between them, and for a moment
+ * after that: the letter comes alone, and an accent that shows already stays where it is, with the rest of the sentence around it.
+ * So each text is watched until its first accented letter has come whole. All others are left to the engine.
  */
 export function useSteadyLetters(): void {
   useEffect(() => {
     const listening = new AbortController();
     const first = { capture: true, signal: listening.signal };
-    /** By key, as last seen: a text that has only just got the keyboard may hear of an accent, but not which one it is. */
-    const known = new Map<string, string>();
-    let key = "";
-    /** It waits for its letter, in the text or unseen. */
+    /** It waits for its letter: in the text, as an input method shows it, or unseen. */
     let accent = "";
     let isInText = false;
+    let isWatched = false;
 
-    const onKeyDown = (press: KeyboardEvent) => {
-      if (press.getModifierState(press.key)) return; // for a capital letter
-      key = `${press.code} ${press.shiftKey}`;
-      if (press.key === "Process" || (press.key.length === 1 && !press.ctrlKey)) return;
-      if (isInText) write(accent);
-      accent = (press.key === "Dead" && known.get(key)) || "";
+    const onFocusIn = () => {
+      isWatched = true;
     };
-    const onComposition = ({ type, data }: CompositionEvent) => {
+    const onKeyDown = (press: KeyboardEvent) => {
+      const { key, code, shiftKey } = press;
+      // What an input method takes it calls "Process". These two take the accent back.
+      if (key === "Process" && (code === "Backspace" || code === "Escape")) accent = "";
+      if (key === "Process" || key.length === 1 || press.ctrlKey || press.altKey || press.getModifierState(key)) return;
+      if (isInText && isWatched && key !== "Dead") write(accent);
+      // Nobody tells which one it is. On the keyboards for Spanish these two share a key.
+      if (!isInText) accent = key !== "Dead" ? "" : shiftKey ? "¨" : "´";
+    };
+    const onComposition = ({ type, data, isTrusted }: CompositionEvent) => {
+      if (!isTrusted) return;
       isInText = type === "compositionupdate" && ACCENTS.has(data);
-      accent = isInText ? data : "";
-      if (isInText) known.set(key, accent);
+      if (!data) return; // taken out of the text, and not by the author
+      accent = ACCENTS.has(data) ? data : "";
+      if (!accent) isWatched = false;
     };
     const onBeforeInput = (press: InputEvent) => {
-      if (!accent || press.inputType !== "insertText" || !press.data) return;
-      press.preventDefault();
-      press.stopImmediatePropagation();
-      const whole = `${press.data}${ACCENTS.get(accent)}`.normalize("NFC");
-      const apart = (isInText ? accent : "") + press.data; // as "´5", or an "é" that came whole
-      write(whole.length === 1 ? whole : apart);
+      const { inputType, data } = press;
+      if (!accent || inputType !== "insertText" || !data) return;
+      const isWhole = data.normalize("NFD") !== data;
+      if (isWatched && (isInText || !isWhole)) {
+        press.preventDefault();
+        press.stopImmediatePropagation();
+        const joined = `${data}${ACCENTS.get(accent)}`.normalize("NFC");
+        const apart = isInText && !isWhole ? accent + data : data; // as "´5"
+        write(joined.length === 1 ? joined : apart);
+      } else if (isWhole) isWatched = false;
+      accent = "";
     };
     /** As if the author had typed it, in place of an accent that stands there. */
-    const write = (letter: string) => {
-      accent = "";
+    const write = (text: string) => {
+      const selection = getSelection();
+      if (`${selection}` === "" && letterBeforeCaret() === accent) selection?.modify("extend", "backward", "character");
       if (isInText) {
-        getSelection()?.modify("extend", "backward", "character");
-        const end = new CompositionEvent("compositionend", { bubbles: true, data: letter });
+        const end = new CompositionEvent("compositionend", { bubbles: true, data: text });
         document.activeElement?.dispatchEvent(end); // the engine would never tell
       }
-      document.execCommand("insertText", false, letter);
+      accent = "";
+      isInText = false;
+      document.execCommand("insertText", false, text);
     };
+    window.addEventListener("focusin", onFocusIn, first);
     window.addEventListener("keydown", onKeyDown, first);
     window.addEventListener("compositionupdate", onComposition, first);
     window.addEventListener("compositionend", onComposition, first);
     window.addEventListener("beforeinput", onBeforeInput, first);
     return () => listening.abort();
   }, []);
+}
+
+function letterBeforeCaret(): string | undefined {
+  const box = document.activeElement;
+  if (box instanceof HTMLInputElement || box instanceof HTMLTextAreaElement)
+    return box.value[(box.selectionEnd ?? 0) - 1];
+  const { focusNode, focusOffset = 0 } = getSelection() ?? {};
+  return focusNode instanceof Text ? focusNode.data[focusOffset - 1] : undefined;
 }
