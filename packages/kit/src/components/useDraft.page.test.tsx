@@ -1,5 +1,5 @@
-import { useState } from "react";
-import { expect, test } from "vitest";
+import { useSyncExternalStore } from "react";
+import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { show } from "../testing/show";
 import { TextArea } from "./base/TextInput";
@@ -7,17 +7,31 @@ import { useDraft } from "./useDraft";
 
 const saved: string[] = [];
 const changed: string[] = [];
-let store: (text: string) => void = () => {};
+let stored = "";
+let tell = () => {};
+
+function store(text: string): void {
+  stored = text;
+  tell();
+}
+
+function listen(listener: () => void): () => void {
+  tell = listener;
+  return () => {};
+}
+
+beforeEach(() => store("El faro"));
+
+const tidy = (text: string) => text.trim().replace(/,(?=\S)/g, ", ");
 
 function Synopsis() {
-  const [text, setText] = useState("El faro");
-  store = setText;
+  const text = useSyncExternalStore(listen, () => stored);
   const draft = useDraft<HTMLTextAreaElement>(
     text,
     (typed, before) => {
       saved.push(typed);
       changed.push(before);
-      setText(typed.trim());
+      store(tidy(typed));
     },
     50,
   );
@@ -35,6 +49,8 @@ test("a box that the author rests in shows what was written elsewhere, but keeps
   await expect.element(box).toHaveValue("El faro se apaga, y nadie sube.");
   await userEvent.keyboard(" del todo"); // the caret stands behind the same words
   await expect.poll(() => saved.at(-1)).toBe("El faro se apaga del todo, y nadie sube.");
+  store("El faro se apaga");
+  await expect.element(box).toHaveValue("El faro se apaga");
 });
 
 test.each([
@@ -61,10 +77,12 @@ test("each change is told with the text that is stored, however the typed one wa
     ["{Control>}{End}{/Control} se apaga.", "El faro se apaga."],
     [" ", "El faro se apaga. "],
     ["{Home}Hoy ", "Hoy El faro se apaga. "],
+    ["{End}Ana,Tomás", "Hoy El faro se apaga. Ana,Tomás"],
+    [" e Inés", "Hoy El faro se apaga. Ana,Tomás e Inés"],
   ]) {
     await userEvent.keyboard(keys ?? "");
     await expect.poll(() => saved.at(-1)).toBe(result);
   }
-  const stored = saved.slice(first, -1).map((text) => text.trim());
+  const stored = saved.slice(first, -1).map(tidy);
   expect(changed.slice(first)).toEqual(["El faro", ...stored]);
 });

@@ -1,4 +1,4 @@
-import { type ChangeEvent, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
+import { type ChangeEvent, useEffect, useEffectEvent, useLayoutEffect, useReducer, useRef, useState } from "react";
 import { holdText } from "./heldTexts";
 import { useKept } from "./useKept";
 
@@ -20,6 +20,8 @@ export function useDraft<Box extends HTMLInputElement | HTMLTextAreaElement>(
   const [typed, setTyped] = useState<string | null>(null);
   const saved = useRef<string | null>(null);
   const before = useRef(stored);
+  const isTidied = useRef(false);
+  const [saves, countSave] = useReducer((count: number) => count + 1, 0);
   const caret = useRef<number | null>(null);
   const timer = useRef<ReturnType<typeof setTimeout> | undefined>(undefined);
   const release = useRef<(() => void) | null>(null);
@@ -31,6 +33,8 @@ export function useDraft<Box extends HTMLInputElement | HTMLTextAreaElement>(
     release.current = null;
     if (typed === null || typed === saved.current) return;
     saved.current = typed;
+    isTidied.current = stored === before.current;
+    countSave(); // drawn together with what becomes of the text
     save(typed, before.current);
   }
 
@@ -41,10 +45,15 @@ export function useDraft<Box extends HTMLInputElement | HTMLTextAreaElement>(
     if (typeof within === "number") timer.current ??= setTimeout(() => handInLatest(), within);
   }, [typed, within]);
 
-  /** The author may rest with the caret here while another computer writes the text: what comes next is typed into that one. */
+  /**
+   * Whoever stores a text may tidy it, so what stands there right after a save is the author's, unless others had written in it.
+   * They may also write while the author rests with the caret here: what comes next is typed into that text.
+   */
   const followStored = useEffectEvent(() => {
+    const isOwn = isTidied.current || stored === saved.current;
+    isTidied.current = false;
     if (typed === null || saved.current === null) return;
-    if (isTidied(stored, saved.current)) before.current = stored;
+    if (isOwn) before.current = stored;
     else if (typed === saved.current) show(stored);
   });
   /** Whoever writes on does so behind the same words, and behind the space that was typed for the next one. */
@@ -60,9 +69,6 @@ export function useDraft<Box extends HTMLInputElement | HTMLTextAreaElement>(
     before.current = other;
   }
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only another stored text is a reason
-  useEffect(() => followStored(), [stored]);
-
   function leave(): void {
     handIn();
     setTyped(null);
@@ -74,6 +80,9 @@ export function useDraft<Box extends HTMLInputElement | HTMLTextAreaElement>(
     if (caret.current !== null) kept.ref.current?.setSelectionRange(caret.current, caret.current);
     caret.current = null;
   });
+  // In the same moment, or the next key could still be typed into the text before. The caret follows once that is drawn.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only a save and another stored text are reasons
+  useLayoutEffect(() => followStored(), [stored, saves]);
   return {
     ...kept,
     value: typed ?? stored,
@@ -82,12 +91,6 @@ export function useDraft<Box extends HTMLInputElement | HTMLTextAreaElement>(
       setTyped(event.currentTarget.value);
     },
   };
-}
-
-/** Whoever stores a text may take the spaces off it and cut it. */
-function isTidied(stored: string, typed: string): boolean {
-  const [short, long] = [stored, typed].map((text) => text.replace(/\s+/g, " ").trim()) as [string, string];
-  return long.startsWith(short);
 }
 
 const KNOWN_BY = 20;
