@@ -42,7 +42,7 @@ test("of a saved outline only what changed travels, until another device has wri
   const second = await outline.save(moved, first.rev);
   expect(travelled).toEqual(["5 Uno Dos Tres", "5 1 Uno"]);
   expect(await onDisk()).toEqual(second);
-  expect(second).toEqual({ ...moved, rev: first.rev + 1, updatedAt: second.updatedAt });
+  expect(second).toEqual({ ...moved, rev: first.rev + 1, updatedAt: second.updatedAt, saves: second.saves });
 
   const other = new LocalFolderStore(files, path, { heartbeatMs: 0, trustSameDevice: true });
   await other.saveManifest(withScenes(second, "De otro equipo"), second.rev);

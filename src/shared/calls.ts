@@ -9,6 +9,7 @@ import type {
   NodesChange,
   ProjectSession,
   RecordVersion,
+  SavedOutline,
 } from "@marlevo/core";
 
 /** What the page's title shows. */
@@ -25,7 +26,7 @@ export interface PageCalls extends BookHost, CloudHost {
   searchProject(query: string): Promise<FoundScenes>;
   runImport(path: string, options: ImportOptions): Promise<ImportResult>;
   /** For the outline that both sides had last: of its nodes only those come that changed. null when the whole is needed. */
-  saveManifestChange(details: ManifestDetails, nodes: NodesChange, expectedRev: number): Promise<RecordVersion | null>;
+  saveManifestChange(details: ManifestDetails, nodes: NodesChange, expectedRev: number): Promise<SavedOutline | null>;
   /** For the text saved last: only what changed since then travels. null when the whole text has to come after all. */
   saveChange(id: string, change: BlocksChange, expectedRev: number): Promise<RecordVersion | null>;
 }

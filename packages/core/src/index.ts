@@ -292,7 +292,6 @@ export * from "./store/records";
 export * from "./store/session";
 export { toFileText } from "./store/storedJson";
 // sync
-export * from "./sync/arrivedOutline";
 export * from "./sync/cloudStatus";
 export * from "./sync/cloudSyncPort";
 export * from "./sync/compareRecency";
@@ -303,6 +302,7 @@ export * from "./sync/longScenes";
 export * from "./sync/mergeManifests";
 export * from "./sync/miradela";
 export { nameOfRecord, namesOfRecords } from "./sync/namesOfRecords";
+export * from "./sync/outlineSaves";
 export * from "./sync/planSync";
 export * from "./sync/quota";
 export * from "./sync/scenesWrittenOn";

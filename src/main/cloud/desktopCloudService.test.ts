@@ -10,6 +10,7 @@ import {
   markDeleted,
   newBoard,
   newId,
+  type ProjectManifest,
   readWritten,
   renameNode,
   setNodeInfo,
@@ -374,29 +375,34 @@ test.each(["line", "computer"])(
   },
 );
 
-test("a title whose way up was not confirmed gives way to the next one, whatever another computer has changed meanwhile", async () => {
-  const rename = (computer: Computer, title: string) => computer.changeOutline((manifest) => ({ ...manifest, title }));
-  const describe = (computer: Computer, synopsis: string) =>
-    computer.changeOutline(({ binder, ...manifest }) => ({
-      ...manifest,
-      binder: setNodeInfo(binder, sceneId, { synopsis }),
-    }));
-  await rename(desk, "Faro viejo");
-  await describe(desk, "Ana sube.");
-  cloud.setMishap(({ method, url }) =>
-    method === "PATCH" && url.includes("/records/project") ? { kind: "cut" } : undefined,
-  );
-  await desk.cloud.syncNow();
-  await rename(desk, "Faro nuevo");
-  cloud.setMishap(undefined);
-  await laptop.cloud.syncNow();
-  await describe(laptop, "Ana baja.");
-  for (const { cloud: each } of [laptop, desk, laptop]) await each.syncNow();
-  for (const { store } of [desk, laptop]) {
-    const { title, binder } = await store.getManifest();
-    expect([title, findNode(binder, sceneId).synopsis]).toEqual(["Faro nuevo", "Ana baja."]);
-  }
-});
+test.each([
+  ["a title with a synopsis", "Faro nuevo"],
+  ["a synopsis alone", "Faro"],
+])(
+  "%s whose way up was not confirmed gives way to the next, whatever another computer has changed",
+  async (_what, title) => {
+    const change = (computer: Computer, synopsis: string, details: Partial<ProjectManifest> = {}) =>
+      computer.changeOutline((manifest) => ({
+        ...manifest,
+        ...details,
+        binder: setNodeInfo(manifest.binder, sceneId, { synopsis }),
+      }));
+    await change(desk, "Ana sube.\n\nLlueve.", title === "Faro" ? {} : { title: "Faro viejo" });
+    cloud.setMishap(({ method, url }) =>
+      method === "PATCH" && url.includes("/records/project") ? { kind: "cut" } : undefined,
+    );
+    await desk.cloud.syncNow();
+    await change(desk, "Ana sube.\n\nNieva.", { title });
+    cloud.setMishap(undefined);
+    await laptop.cloud.syncNow();
+    await change(laptop, "Ana baja.\n\nLlueve.");
+    for (const { cloud: each } of [laptop, desk, laptop]) await each.syncNow();
+    for (const { store } of [desk, laptop]) {
+      const outline = await store.getManifest();
+      expect([outline.title, findNode(outline.binder, sceneId).synopsis]).toEqual([title, "Ana baja.\n\nNieva."]);
+    }
+  },
+);
 
 test("two computers that sync in the same moment keep both texts", async () => {
   await Promise.all([desk.write(sceneId, "Del escritorio."), laptop.write(sceneId, "Del portátil.")]);

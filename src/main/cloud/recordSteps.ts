@@ -1,8 +1,8 @@
 import {
-  arrivedOutline,
   blocked,
   conflictBetween,
   type DocumentRecord,
+  isMadeFrom,
   isSoundRecord,
   joinRecords,
   MANIFEST,
@@ -18,6 +18,7 @@ import {
   type SyncState,
   scenesWrittenOn,
   toFileText,
+  withSave,
 } from "@marlevo/core";
 import type { AgreedTexts } from "./agreedTexts";
 import { LostConnectionError } from "./cloudHttp";
@@ -174,7 +175,7 @@ export function createRecordSteps(needs: StepNeeds, pictures: PicturesInUse) {
     const writtenOn = scenesWrittenOn(ours.binder, theirs.binder, sides);
     const { merged } = mergeManifests({ base, local: ours, cloud: theirs, writtenOn, now: now() });
     const isTheirs = merged === theirs;
-    const record = isTheirs ? there : recordOf(MANIFEST, toFileText(merged));
+    const record = isTheirs ? there : recordOf(MANIFEST, toFileText(withSave(merged, merged.rev)));
     if (record.sizeBytes > MAX_RECORD_BYTES) {
       ledger.blocked.push(blocked(MANIFEST, "record-too-large").item);
       return;
@@ -193,10 +194,10 @@ export function createRecordSteps(needs: StepNeeds, pictures: PicturesInUse) {
 
   /** The one that both sides were made from. The last one may have gone out without an answer. */
   async function lastOutline(theirs: ProjectManifest): Promise<ProjectManifest | null> {
-    const before = await agreed.read(state.records[MANIFEST]?.baseSha256);
-    if (before === null) return null;
     const sent = await agreed.read(state.sent[MANIFEST]);
-    return sent === null ? manifestFrom(before) : arrivedOutline(manifestFrom(before), manifestFrom(sent), theirs);
+    if (sent !== null && isMadeFrom(theirs, manifestFrom(sent))) return manifestFrom(sent);
+    const before = await agreed.read(state.records[MANIFEST]?.baseSha256);
+    return before === null ? null : manifestFrom(before);
   }
 
   /** The record with what both sides have made of it. null when that is for the author to settle. */

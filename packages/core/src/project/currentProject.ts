@@ -12,8 +12,8 @@ import { type BlocksChange, withChangedBlocks } from "../scene/changedBlocks";
 import type { LocalFolderStore } from "../store/localFolderStore";
 import type { AssetRecord, DocumentRecord, ManifestDetails, ProjectManifest } from "../store/records";
 import type { DocumentBackupRef, LoadedImage } from "../store/session";
-import { commonPast } from "../sync/commonPast";
 import { mergeManifests } from "../sync/mergeManifests";
+import type { SavedOutline } from "../sync/outlineSaves";
 import { MANIFEST } from "../sync/planSync";
 import { createProjectImports, type Manuscripts } from "./projectImports";
 import type { ProjectSearch } from "./projectSearch";
@@ -52,7 +52,7 @@ export function createCurrentProject(
       const here = new Set(manifest.binder.filter((node) => !isDeleted(node)).map(({ id }) => id));
       const thrownAway = onDisk.binder.filter((node) => isDeleted(node) && here.has(node.id)).map(({ id }) => id);
       const writtenOn = new Set(thrownAway.filter((id) => written.has(id)));
-      const base = isMadeFrom(onDisk, shown) ? shown : { ...shown, binder: commonPast(shown, onDisk) };
+      const base = (await store.commonPast(shown, onDisk)) ?? (seemsMadeFrom(onDisk, shown) ? shown : null);
       const { merged } = mergeManifests({ base, local, cloud: onDisk, writtenOn });
       if (merged !== onDisk) return saveManifest({ ...merged, updatedAt: onDisk.updatedAt }, onDisk.rev);
       shown = onDisk;
@@ -65,7 +65,7 @@ export function createCurrentProject(
     details: ManifestDetails,
     nodes: NodesChange,
     expectedRev: number,
-  ): Promise<RecordVersion | null> {
+  ): Promise<SavedOutline | null> {
     const binder = shown.rev === expectedRev ? withChangedNodes(shown.binder, nodes) : null;
     if (!binder) return null;
     try {
@@ -74,7 +74,7 @@ export function createCurrentProject(
       if (error instanceof RevisionConflictError) return null;
       throw error;
     }
-    return { rev: shown.rev, updatedAt: shown.updatedAt };
+    return { rev: shown.rev, updatedAt: shown.updatedAt, saves: shown.saves };
   }
 
   async function saveOutline(manifest: ProjectManifest, expectedRev: number): Promise<void> {
@@ -221,8 +221,8 @@ export function createCurrentProject(
 
 export type CurrentProject = ReturnType<typeof createCurrentProject>;
 
-/** Not when a shared drive has put in place what another computer made meanwhile: then something of this one is older there, or missing. */
-function isMadeFrom(outline: ProjectManifest, past: ProjectManifest): boolean {
+/** For an outline that an older version of the program has saved, which does not tell: nothing of the past is older there, or missing. */
+function seemsMadeFrom(outline: ProjectManifest, past: ProjectManifest): boolean {
   const revs = new Map(outline.binder.map(({ id, rev }) => [id, rev]));
-  return past.binder.every(({ id, rev }) => (revs.get(id) ?? -1) >= rev);
+  return !outline.saves && past.binder.every(({ id, rev }) => (revs.get(id) ?? -1) >= rev);
 }

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
+import type { Binder } from "../binder/binderNode";
 import { createNode } from "../binder/createNode";
 import { childrenOf, findRoot } from "../binder/lookups";
 import { setNodeInfo } from "../binder/nodeInfo";
@@ -10,6 +11,7 @@ import { newNote } from "../notes/notes";
 import { newId } from "../record/id";
 import { docFrom } from "../scene/docFrom";
 import { contentPlainText } from "../scene/nodeText";
+import { withSave } from "../sync/outlineSaves";
 import { LocalFolderStore } from "./localFolderStore";
 import { MemoryFiles } from "./memoryFiles";
 import { newDocumentRecord } from "./newDocumentRecord";
@@ -43,6 +45,12 @@ async function putBeside(path: string, record: object, at = "2027-01-01T10:00:00
   await files.writeTextAtomic(`${ROOT}/${path}`, JSON.stringify({ ...record, updatedAt: at }));
 }
 
+/** With the revision that another computer gives it. */
+function savedElsewhere(outline: ProjectManifest, binder: Binder): ProjectManifest {
+  const rev = outline.rev + 1;
+  return { ...withSave(outline, rev), rev, binder };
+}
+
 const textOf = (...lines: string[]) => ({ ...faro, content: docFrom(...lines) });
 
 async function scenes(): Promise<Readonly<Record<string, string>>> {
@@ -58,7 +66,7 @@ test("what a shared drive has put beside the files comes where the author finds 
     [`docs/${faro.id}.sync-conflict-20270101-120000-ABCDEFG.json`, textOf("Uno.", "Y tres.")],
     [`lore/${map.id} (1).json`, { ...map, data: { lands: [1] } }],
     [`notes/${note.id}-PORTÁTIL.json`, { ...note, text: "¿Es de noche?" }],
-    ["project (1).json", { ...manifest, binder: setNodeInfo(manifest.binder, faro.id, { synopsis: "Sube." }) }],
+    ["project (1).json", savedElsewhere(manifest, setNodeInfo(manifest.binder, faro.id, { synopsis: "Sube." }))],
   ];
   const putAll = () => Promise.all(copies.map(([path, record]) => putBeside(path, record)));
   await putAll();
@@ -207,7 +215,7 @@ test("of two outlines that were changed apart, both synopses of a scene stay, an
   const synopsis = async () => (await store.getManifest()).binder.find(({ id }) => id === faro.id)?.synopsis;
   const at = (minute: number) => new Date(Date.now() + minute * 60_000).toISOString();
 
-  const theirs = { ...manifest, binder: describe(manifest, "Sube de noche.", at(1)) };
+  const theirs = savedElsewhere(manifest, describe(manifest, "Sube de noche.", at(1)));
   manifest = await store.saveManifest({ ...manifest, binder: describe(manifest, "Ana sube.", at(2)) }, manifest.rev);
   await putBeside("project (1).json", theirs, at(1));
   await store.takeInCopies();
@@ -217,16 +225,17 @@ test("of two outlines that were changed apart, both synopses of a scene stay, an
   const more = await store.getManifest();
   const ours = await store.saveManifest({ ...more, binder: describe(more, "Ana baja.", at(3)) }, more.rev);
   await store.close();
-  await putBeside("project.json", { ...more, binder: describe(manifest, "Bruno baja.", at(3)) }, at(3));
-  await putBeside("project (3).json", ours, at(3));
+  await putBeside("project.json", savedElsewhere(manifest, describe(manifest, "Bruno baja.", at(3))), at(3));
+  await putBeside("project (3).json", ours, ours.updatedAt);
   await store.open();
   expect(await synopsis()).toMatch(/Ana baja.*Bruno baja|Bruno baja.*Ana baja/s);
 
   const old = await store.getManifest();
   const isla = old.binder.find(({ title }) => title === "La isla")?.id ?? "";
-  const later = { ...old, binder: setNodeInfo(old.binder, isla, { synopsis: "Vacía." }, new Date(at(3))) };
-  await store.saveManifest({ ...later, binder: describe(later, "Ya no sube.", at(4)) }, old.rev);
-  await putBeside("project (2).json", later, at(3));
+  const described = setNodeInfo(old.binder, isla, { synopsis: "Vacía." }, new Date(at(3)));
+  const later = await store.saveManifest({ ...old, binder: described }, old.rev);
+  await store.saveManifest({ ...later, binder: describe(later, "Ya no sube.", at(4)) }, later.rev);
+  await putBeside("project (2).json", later, later.updatedAt);
   await store.takeInCopies();
   expect(await synopsis()).toBe("Ya no sube.");
 
@@ -234,7 +243,7 @@ test("of two outlines that were changed apart, both synopses of a scene stay, an
   const here = describe({ ...latest, binder: describe(latest, "Ya no baja.", at(5)) }, "Ya no sube. Baja.", at(6));
   await store.saveManifest({ ...latest, binder: here }, latest.rev);
   const behind = describe(latest, "Ya no sube.\n\nCae.", late);
-  await putBeside("project (3).json", { ...latest, binder: behind }, late);
+  await putBeside("project (3).json", savedElsewhere(latest, behind), late);
   await store.takeInCopies();
   expect(await synopsis()).toBe("Ya no sube. Baja.\n\nCae.");
 });

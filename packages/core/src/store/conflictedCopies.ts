@@ -1,6 +1,4 @@
-import type { Binder } from "../binder/binderNode";
 import { RevisionConflictError } from "../record/errors";
-import { commonPast } from "../sync/commonPast";
 import { copyBeside, idOfCopy, isSameRecord, standsBeside } from "../sync/copyBeside";
 import { joinRecords } from "../sync/joinRecords";
 import { mergeManifests } from "../sync/mergeManifests";
@@ -28,6 +26,8 @@ export interface CopiesNeeds {
   readonly foreign: ForeignFiles;
   readonly records: Pick<RecordFiles, "hasReplaced">;
   readonly listScenes: () => Promise<readonly DocumentRecord[]>;
+  /** What two outlines were both made from. null when nobody here knows it any more. */
+  readonly commonPast: (ours: ProjectManifest, theirs: ProjectManifest) => Promise<ProjectManifest | null>;
 }
 
 export interface ConflictedCopy {
@@ -149,20 +149,21 @@ export function createConflictedCopies(store: ProjectStore, needs: CopiesNeeds) 
 
   async function takeOutline({ text }: ConflictedCopy): Promise<readonly string[]> {
     const copy = manifestFrom(text);
-    const isNews = await changeOutline((present) => {
-      const base = { ...present, binder: commonPast(present, copy) };
+    const isNews = await changeOutline(async (present) => {
+      const base = await needs.commonPast(present, copy);
       // The drive has chosen which of them stands in place, whatever their revisions say.
-      const local = { ...copy, rev: present.rev - 1 };
-      const { merged } = mergeManifests({ base, local, cloud: present, now: now() });
-      return merged === present ? present : { ...merged, binder: withJoinTimes(merged.binder, [present, copy], now()) };
+      const local = { ...copy, rev: Math.min(copy.rev, present.rev - 1) };
+      return mergeManifests({ base, local, cloud: present, now: now() }).merged;
     });
     return isNews ? [MANIFEST] : [];
   }
 
   /** The window may save it in the same moment. False: nothing was to change, and two computers must not answer each other for ever. */
-  async function changeOutline(change: (manifest: ProjectManifest) => ProjectManifest): Promise<boolean> {
+  async function changeOutline(
+    change: (manifest: ProjectManifest) => ProjectManifest | Promise<ProjectManifest>,
+  ): Promise<boolean> {
     const manifest = await store.getManifest();
-    const changed = change(manifest);
+    const changed = await change(manifest);
     if (changed === manifest) return false;
     try {
       await store.saveManifest({ ...changed, updatedAt: manifest.updatedAt }, manifest.rev); // by which the store knows what was seen
@@ -177,10 +178,3 @@ export function createConflictedCopies(store: ProjectStore, needs: CopiesNeeds) 
 }
 
 const COPY = /^(project|[0-9A-Z]{26})[^0-9A-Za-z].*\.json$/s;
-
-/** What holds the texts of both is newer than either, or the next copy would pass for the later one. */
-function withJoinTimes(binder: Binder, sides: readonly ProjectManifest[], now: Date): Binder {
-  const known = new Set(sides.flatMap((side) => side.binder.map(({ id, synopsis }) => `${id} ${synopsis}`)));
-  const updatedAt = now.toISOString();
-  return binder.map((node) => (known.has(`${node.id} ${node.synopsis}`) ? node : { ...node, updatedAt }));
-}

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { createNode } from "../binder/createNode";
-import { findRoot } from "../binder/lookups";
+import { findNode, findRoot } from "../binder/lookups";
 import { setNodeInfo } from "../binder/nodeInfo";
 import { newNote } from "../notes/notes";
 import { dice } from "../record/dice";
@@ -10,6 +10,7 @@ import { contentPlainText } from "../scene/nodeText";
 import { LocalFolderStore } from "./localFolderStore";
 import { MemoryFiles } from "./memoryFiles";
 import { newDocumentRecord } from "./newDocumentRecord";
+import type { ProjectManifest } from "./records";
 
 const ROOT = "/libros/Faro.marlevo";
 const STEPS = 80;
@@ -68,6 +69,43 @@ test.each(seeds)(
     const [here, there] = await Promise.all(stores.map(readBook));
     expect(there).toBe(here);
     expect(written.filter((line) => !here?.includes(line))).toEqual([]);
+  },
+);
+
+test.each([1, 2, 3])(
+  "what one of two computers has corrected holds, whichever outline a shared drive keeps (%i)",
+  async (seed) => {
+    const disks = [new MemoryFiles(), new MemoryFiles()] as const;
+    const drive = createDrive(disks, dice(seed));
+    const options = { heartbeatMs: 0, trustSameDevice: true };
+    const { store: desk, manifest } = await LocalFolderStore.create(disks[0], ROOT, { title: "Faro" }, options);
+    const { id } = findRoot(manifest.binder, "manuscript");
+    await drive.sync();
+    const laptop = new LocalFolderStore(disks[1], ROOT, options);
+
+    async function change(store: LocalFolderStore, synopsis: string, details: Partial<ProjectManifest>): Promise<void> {
+      const outline = await store.getManifest();
+      const binder = setNodeInfo(outline.binder, id, { synopsis });
+      await store.saveManifest({ ...outline, ...details, binder }, outline.rev);
+    }
+    async function meet(): Promise<void> {
+      await drive.sync();
+      for (const store of [desk, laptop]) await store.takeInCopies();
+    }
+
+    await change(desk, "Ana sube.", {});
+    await drive.sync();
+    for (const round of [1, 2, 3]) {
+      const { synopsis = "" } = findNode((await laptop.getManifest()).binder, id);
+      await change(laptop, synopsis, { goals: { dailyWords: round } });
+      await change(desk, `Ana baja ${round}.`, { title: `Faro ${round}` });
+      await meet(); // from here on both go on with an outline that they have joined themselves
+    }
+    for (let times = 0; times < 5; times++) await meet();
+    for (const store of [desk, laptop]) {
+      const { title, goals, binder } = await store.getManifest();
+      expect([title, goals, findNode(binder, id).synopsis]).toEqual(["Faro 3", { dailyWords: 3 }, "Ana baja 3."]);
+    }
   },
 );
 

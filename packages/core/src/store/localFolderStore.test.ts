@@ -428,7 +428,7 @@ test.each(["gone", "cut off"])(
     await store.close();
     await files.remove(`${ROOT}/.backups`);
     if (damage === "gone") await files.remove(`${ROOT}/project.json`);
-    else await files.writeTextAtomic(`${ROOT}/project.json`, file.slice(0, -20));
+    else await files.writeTextAtomic(`${ROOT}/project.json`, file.slice(0, file.lastIndexOf("title")));
 
     const reopened = new LocalFolderStore(files, ROOT, options);
     const { title, binder } = await reopened.open();

@@ -4,7 +4,9 @@ import { createMeta, type EntityMeta } from "../record/entityMeta";
 import { DomainError, InvalidProjectError, NotFoundError, ProjectAwayError } from "../record/errors";
 import { newId } from "../record/id";
 import { isRec } from "../record/storedValues";
+import { commonPast } from "../sync/commonPast";
 import { hasCopyBeside } from "../sync/copyBeside";
+import { isMadeFrom, type OutlineSave, withSave } from "../sync/outlineSaves";
 import { SYNC_STATE_FILE } from "../sync/syncPaths";
 import { type Backups, createBackups } from "./backups";
 import { createConflictedCopies } from "./conflictedCopies";
@@ -42,6 +44,8 @@ export interface StoreOptions {
 }
 
 const TELLS_AFTER_MS = 200;
+/** Some minutes of writing. For what lies further back there are the automatic copies. */
+const OUTLINES_MET = 50;
 
 /** A project as one folder on the author's disk. Each subject is a module of its own beside this file. */
 export class LocalFolderStore implements ProjectStore {
@@ -65,6 +69,9 @@ export class LocalFolderStore implements ProjectStore {
   /** As somebody last wanted to save it. */
   private latest: ProjectManifest | undefined;
   private manifest: { readonly value: ProjectManifest; readonly version: FileVersion | null } | undefined;
+  private lastSave: OutlineSave | undefined;
+  /** The outlines that lay in the folder lately or beside it, the latest first. What two computers part from is one of them. */
+  private met: readonly ProjectManifest[] = [];
 
   constructor(
     private readonly fs: FileSystemPort,
@@ -89,13 +96,9 @@ export class LocalFolderStore implements ProjectStore {
     this.foreign = createForeignFiles({ ...needs, backups: this.backups, records: this.records });
     this.snapshots = createSnapshots({ ...needs, loadDocument: this.loadDocument });
     this.lock = createProjectLock(needs);
+    const { foreign, records, commonPast } = this;
     const listScenes = this.lists(kinds.DOCUMENT);
-    this.takeInCopies = createConflictedCopies(this, {
-      ...needs,
-      foreign: this.foreign,
-      records: this.records,
-      listScenes,
-    }).takeIn;
+    this.takeInCopies = createConflictedCopies(this, { ...needs, foreign, records, listScenes, commonPast }).takeIn;
   }
 
   /** Makes the folder of a new project and opens it. */
@@ -221,6 +224,7 @@ export class LocalFolderStore implements ProjectStore {
     const version = await this.fs.versionOf(this.paths.manifest);
     if (this.manifest?.version !== version) {
       this.manifest = { value: await this.records.load(kinds.manifestPlace(this.paths)), version };
+      this.meet(this.manifest.value);
     }
     return this.manifest.value;
   }
@@ -232,7 +236,25 @@ export class LocalFolderStore implements ProjectStore {
       throw new InvalidProjectError("ese project.json es de otro proyecto.");
     }
     if (kinds.isManifest(manifest)) this.latest = manifest;
-    return this.records.save(kinds.manifestPlace(this.paths), manifest, expectedRev);
+    const next = withSave(manifest, expectedRev + 1, this.lastSave);
+    const saved = await this.records.save(kinds.manifestPlace(this.paths), next, expectedRev);
+    [this.lastSave] = next.saves ?? [];
+    this.meet(saved);
+    return saved;
+  }
+
+  /** What both were made from, as far as this computer has had it. */
+  commonPast = async (ours: ProjectManifest, theirs: ProjectManifest): Promise<ProjectManifest | null> => {
+    this.meet(theirs);
+    if (isMadeFrom(ours, theirs) || isMadeFrom(theirs, ours)) return commonPast(ours, theirs, []);
+    const copies = (await this.copiedOutlines()).filter((copy) => copy !== this.latest); // that one may never have been saved
+    return commonPast(ours, theirs, [...this.met, ...copies]);
+  };
+
+  private meet(manifest: ProjectManifest): void {
+    const [last] = this.met;
+    if (last && isMadeFrom(last, manifest) && isMadeFrom(manifest, last)) return;
+    this.met = [manifest, ...this.met].slice(0, OUTLINES_MET);
   }
 
   loadDocument = async (id: string): Promise<DocumentRecord> => {

@@ -11,6 +11,7 @@ import { isId } from "../record/id";
 import { fieldsOf, isRec, isText, isTextList, orAbsent, type Test } from "../record/storedValues";
 import { withShortTitle } from "../record/withShortTitle";
 import { contentPlainText } from "../scene/nodeText";
+import { readSaves } from "../sync/outlineSaves";
 import { readFirstNodes } from "./firstNodes";
 import { readFirstPiece } from "./firstPiece";
 import type { ProjectPaths, RecordFolder } from "./projectPaths";
@@ -95,13 +96,14 @@ export function isManifest(value: unknown): value is ProjectManifest {
 
 /** One odd node must not cost the author the whole outline. */
 export function mendManifest(manifest: ProjectManifest): ProjectManifest {
-  const { rev, title, author, binder } = manifest;
+  const { rev, title, author, binder, saves } = manifest;
   return withShortTitle({
     ...manifest,
     rev: readRev(rev),
     title: isText(title) ? title : UNTITLED,
     author: isText(author) ? author : undefined,
     binder: mendBinder(readBinder(binder)),
+    saves: readSaves(saves),
   });
 }
 

@@ -4,6 +4,7 @@ import type { WritingSettings } from "../goals/writingSettings";
 import type { LoreSettings } from "../lore/loreSettings";
 import type { EntityMeta } from "../record/entityMeta";
 import type { SceneContent } from "../scene/sceneContent";
+import type { OutlineSave } from "../sync/outlineSaves";
 
 /** The file "project.json": the book's title, its settings and its outline. */
 export interface ProjectManifest extends EntityMeta {
@@ -14,6 +15,8 @@ export interface ProjectManifest extends EntityMeta {
   readonly goals?: ProjectGoals;
   readonly writing?: WritingSettings;
   readonly lore?: LoreSettings;
+  /** What it was made from. */
+  readonly saves?: readonly OutlineSave[];
 }
 
 /** Everything but the list of nodes, which grows with the book. */

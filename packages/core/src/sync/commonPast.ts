@@ -1,29 +1,49 @@
-import type { Binder, BinderNode } from "../binder/binderNode";
+import { indexOf } from "../binder/binderIndex";
+import type { BinderNode } from "../binder/binderNode";
+import { isSame } from "../record/isSame";
+import type { Fields } from "../record/storedValues";
 import type { ProjectManifest } from "../store/records";
 import { compareRecency } from "./compareRecency";
-import { sameNodeContent } from "./mergeManifests";
+import { isMadeFrom } from "./outlineSaves";
 
 /**
- * What two outlines came from, as far as they tell: each node that neither has changed since then, and one that is not later than
- * those was changed in the other alone. Of a synopsis that both have written nobody knows the past, so both texts count as new.
+ * What two outlines were both made from, out of those that are `known`. It may be several: when two computers join the same two
+ * outlines at one time, both of these are the past of whatever follows. null when none is known.
  */
-export function commonPast(ours: ProjectManifest, theirs: ProjectManifest): Binder {
-  const there = new Map(theirs.binder.map((node) => [node.id, node]));
-  const isKept = (node: BinderNode) => {
-    const other = there.get(node.id);
-    return other?.rev === node.rev && other.updatedAt === node.updatedAt && sameNodeContent(node, other);
-  };
-  const times = ours.binder.flatMap((node) => (isKept(node) ? node.updatedAt : []));
-  /** By the clock that saved this outline: where that is behind, only what it knows as past can tell. */
-  const partedAt = ({ updatedAt }: ProjectManifest) =>
-    times.reduce((latest, time) => (time > latest && time <= updatedAt ? time : latest), "");
-  const [oursPartedAt, theirsPartedAt] = [partedAt(ours), partedAt(theirs)];
-  return ours.binder.flatMap((node) => {
-    const other = there.get(node.id);
-    if (!other || isKept(node)) return other ?? [];
-    const [later, earlier] = compareRecency(node, other) > 0 ? [node, other] : [other, node];
-    const isLater = earlier.updatedAt > (earlier === node ? oursPartedAt : theirsPartedAt);
-    const isNew = node.rev === other.rev || isLater || !later.synopsis;
-    return isNew ? { ...earlier, synopsis: undefined, rev: earlier.rev - 1 } : earlier;
+export function commonPast(
+  ours: ProjectManifest,
+  theirs: ProjectManifest,
+  known: readonly ProjectManifest[],
+): ProjectManifest | null {
+  const common = [ours, theirs, ...known].filter((past) => isMadeFrom(ours, past) && isMadeFrom(theirs, past));
+  const isOlder = (past: ProjectManifest, other: ProjectManifest) =>
+    isMadeFrom(other, past) && !isMadeFrom(past, other);
+  const latest = common.filter((past) => !common.some((other) => isOlder(past, other)));
+  if (latest.length === 0) return null;
+  const sides = compareRecency(ours, theirs) > 0 ? [theirs, ours] : [ours, theirs]; // every computer finds the same past
+  const nodes = new Map<string, BinderNode[]>();
+  for (const node of latest.flatMap(({ binder }) => binder)) nodes.set(node.id, [...(nodes.get(node.id) ?? []), node]);
+  const binder = Array.from(nodes, ([id, pasts]) => {
+    const sidesOfIt = sides.flatMap((side) => indexOf(side.binder).nodes.get(id) ?? []);
+    return pasts.every((past) => isSame(past, pasts[0])) ? (pasts[0] as BinderNode) : joinNodes(pasts, sidesOfIt);
   });
+  return { ...joinFields(latest, sides), binder, rev: 0 }; // a drive puts older ones in place, so no revision says what came first
+}
+
+/** Both computers have had every paragraph of its synopses. Whichever is missing now was taken out. */
+function joinNodes(pasts: readonly BinderNode[], sides: readonly BinderNode[]): BinderNode {
+  const paragraphs = new Set(pasts.flatMap(({ synopsis }) => synopsis?.split("\n\n") ?? []));
+  return { ...joinFields(pasts, sides), synopsis: [...paragraphs].join("\n\n") || undefined, rev: 0 };
+}
+
+/** Where the pasts differ, what one side still has of them is what the other has changed. */
+function joinFields<T extends object>(pasts: readonly T[], sides: readonly T[]): T {
+  const valuesOf = (all: readonly T[], name: string) => all.map((each) => (each as Fields)[name]);
+  const names = new Set(pasts.flatMap((past) => Object.keys(past)));
+  const fields = Array.from(names, (name) => {
+    const values = valuesOf(pasts, name);
+    const kept = valuesOf(sides, name).filter((value) => values.some((past) => isSame(past, value)));
+    return [name, [...kept, ...values][0]];
+  });
+  return Object.fromEntries(fields);
 }

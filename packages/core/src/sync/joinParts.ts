@@ -5,13 +5,13 @@ import { joinChanges, type Stretch } from "../scene/joinChanges";
  * below the other, unless the one was only written on in the other.
  */
 export function joinParts(texts: Stretch<string>): readonly string[] {
-  const { ours, theirs } = texts;
+  const { base, ours, theirs } = texts;
+  const isReplaced = (text: string) => base.includes(text) && !(ours.includes(text) && theirs.includes(text));
   const joined = joinChanges(texts, (place) => {
-    const isReplaced = (text: string) => place.base.includes(text) && !(ours.includes(text) && theirs.includes(text));
     const parts = [...new Set([...place.ours, ...place.theirs])].filter((text) => !isReplaced(text));
     return parts.filter((text) => !parts.some((other) => other !== text && other.includes(text)));
   });
-  return withoutRepeats(joined ?? [], texts);
+  return withoutRepeats(joined ?? [], texts).filter((text) => !isReplaced(text));
 }
 
 /** What each of them put on another side of the same part stands there once. */

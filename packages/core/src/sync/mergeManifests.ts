@@ -9,6 +9,7 @@ import type { ProjectManifest } from "../store/records";
 import { compareTexts } from "../text/compareTexts";
 import { compareRecency } from "./compareRecency";
 import { joinParts } from "./joinParts";
+import { joinSaves } from "./outlineSaves";
 
 interface Outlines {
   /** What both were made from. null when nobody knows it any more. */
@@ -38,6 +39,7 @@ export function mergeManifests({ base: agreed, local, cloud, writtenOn = new Set
     updatedAt: now.toISOString(),
     rev: Math.max(local.rev, cloud.rev) + 1,
     deletedAt: isDeleted(local) && isDeleted(cloud) ? later.deletedAt : null,
+    saves: joinSaves(local, cloud),
     binder: mendBinder(binder, now, [cloud.binder, local.binder]),
   };
   // Whoever holds the local one goes by its revision, and would not notice another with the same or a lower one.
@@ -50,7 +52,7 @@ function hasSameBook(a: ProjectManifest, b: ProjectManifest): boolean {
   return isSame({ ...a, ...NO_MATTER, binder: nodesOf(a) }, { ...b, ...NO_MATTER, binder: nodesOf(b) });
 }
 
-const NO_MATTER = { rev: 0, updatedAt: "", createdAt: "" };
+const NO_MATTER = { rev: 0, updatedAt: "", createdAt: "", saves: [] };
 
 function withoutBinder({ binder: _, ...manifest }: ProjectManifest) {
   return manifest;
@@ -58,11 +60,13 @@ function withoutBinder({ binder: _, ...manifest }: ProjectManifest) {
 
 /**
  * The later one first. Since a common past, the time of the change tells: who saves more often is not right more often.
- * Without one, the count of saves also tells an old copy from what was made of it.
+ * Without one, the count of saves also tells an old copy from what was made of it. Of two from one moment every computer must
+ * choose the same, or they would answer each other for ever.
  */
 function inOrder<T extends ProjectManifest | BinderNode>(base: unknown, local: T, cloud: T): readonly [T, T] {
   const recency = base ? compareTexts(cloud.updatedAt, local.updatedAt) : compareRecency(cloud, local);
-  return recency > 0 ? [cloud, local] : [local, cloud];
+  const order = recency || compareTexts(JSON.stringify(cloud), JSON.stringify(local));
+  return order > 0 ? [cloud, local] : [local, cloud];
 }
 
 function mergeBinders(base: Binder, local: Binder, cloud: Binder, writtenOn: ReadonlySet<string>): Binder {
