@@ -282,6 +282,7 @@ export * from "./store/freePath";
 export * from "./store/joinPath";
 export * from "./store/localFolderStore";
 export * from "./store/lockRecord";
+export { withJoined } from "./store/lostScenes";
 export * from "./store/memoryFiles";
 export * from "./store/newDocumentRecord";
 export * from "./store/projectPaths";

@@ -85,8 +85,10 @@ export class ProjectService {
       const path = joinPath(givenPath); // one spelling, so that nobody opens the same folder twice
       if (asOwnBook) await this.closeCurrent();
       if (this.project?.path === path) {
+        const { store } = this.project;
+        await store.dropRepeated();
         await this.rescueTyped(this.project); // its page crashed, and may not have saved the outline either
-        return this.sessionOf(this.project, await this.project.store.gatherScenes());
+        return this.sessionOf(this.project, await store.gatherScenes());
       }
       const { fs } = this.options;
       if (!(await fs.exists(path))) throw new Error(`su carpeta ya no está en «${path}». ${IF_MOVED}`);

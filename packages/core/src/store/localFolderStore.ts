@@ -1,6 +1,6 @@
 import { createRootNodes } from "../binder/roots";
 import type { ImportReport } from "../import/importReport";
-import { createMeta, type EntityMeta } from "../record/entityMeta";
+import { createMeta, type EntityMeta, isDeleted } from "../record/entityMeta";
 import { DomainError, InvalidProjectError, NotFoundError, ProjectAwayError } from "../record/errors";
 import { newId } from "../record/id";
 import { isRec } from "../record/storedValues";
@@ -135,7 +135,7 @@ export class LocalFolderStore implements ProjectStore {
       await this.getManifest().catch((error) => this.beginOutline(error));
       const hasCopies = hasCopyBeside(await this.takeInCopies());
       await this.bringBackSynopses(); // only now: those of another computer would pass for old ones
-      if (crashed) await this.dropJoined();
+      if (crashed) await this.dropRepeated();
       const gathered = await this.gatherScenes();
       this.recovery = { ...this.recovery, hasCopies };
       const manifest = asOwnBook ? await this.takeNewId(gathered) : gathered;
@@ -169,11 +169,15 @@ export class LocalFolderStore implements ProjectStore {
     if (value !== manifest) await this.putInPlace(value);
   }
 
-  /** It takes reading every scene, which only a crash is worth. */
-  private async dropJoined(): Promise<void> {
+  /**
+   * A crash may leave chapters whose text another scene has. They go before anybody writes on in that. It takes reading every
+   * scene.
+   */
+  async dropRepeated(): Promise<void> {
     const manifest = await this.getManifest();
-    const value = withoutJoined(manifest, await this.lists(kinds.DOCUMENT)(), this.now());
+    const value = await withoutJoined(manifest, this.lists(kinds.DOCUMENT), this.now());
     if (value !== manifest) await this.putInPlace(value);
+    await this.dropLeftovers(value);
   }
 
   /** A full disk refuses it: the next opening does it, and it shows all the same. */
@@ -189,15 +193,21 @@ export class LocalFolderStore implements ProjectStore {
   /** The outline with every scene that lies on the disk, for whoever begins to show the project. */
   async gatherScenes(): Promise<ProjectManifest> {
     const manifest = await this.getManifest();
-    const { lost, leftovers } = await findUnknownScenes(manifest, this.lists(kinds.DOCUMENT));
-    const deletedAt = this.now().toISOString();
-    // Now, while their text is still found elsewhere. On a full disk, the next opening does it.
-    for (const scene of leftovers) await this.saveDocument({ ...scene, deletedAt }, scene.rev).catch(() => {});
+    const lost = await this.dropLeftovers(manifest);
     this.recovery = { ...this.recovery, foundScenes: lost.map((scene) => scene.id) };
     if (lost.length === 0) return manifest;
     const copies = (await this.copiedOutlines()).map(({ binder }) => binder);
     await this.putInPlace(withLostScenes(manifest, lost, copies, this.now()));
     return this.getManifest();
+  }
+
+  /** Answers the other scenes that this outline doesn't know. */
+  private async dropLeftovers(manifest: ProjectManifest): Promise<readonly DocumentRecord[]> {
+    const { lost, leftovers } = await findUnknownScenes(manifest, this.lists(kinds.DOCUMENT));
+    const deletedAt = this.now().toISOString();
+    // Now, while their text is still found elsewhere. On a full disk, the next opening does it.
+    for (const scene of leftovers) await this.saveDocument({ ...scene, deletedAt }, scene.rev).catch(() => {});
+    return lost;
   }
 
   /** What is queued by now is still written. */
@@ -259,7 +269,11 @@ export class LocalFolderStore implements ProjectStore {
 
   loadDocument = async (id: string): Promise<DocumentRecord> => {
     try {
-      return await this.records.load(kinds.placeOf(this.paths, kinds.DOCUMENT, id));
+      const scene = await this.records.load(kinds.placeOf(this.paths, kinds.DOCUMENT, id));
+      // A chapter may have passed for left over while a shared drive was still bringing the scene and outline that it belongs to.
+      const isShown =
+        isDeleted(scene) && this.manifest?.value.binder.some((node) => node.id === id && !isDeleted(node));
+      return isShown ? { ...scene, deletedAt: null } : scene;
     } catch (error) {
       // Told at once: the copies that still have its text may be gone by the time the author opens that scene.
       const wasWritten = this.manifest?.value.binder.some((node) => node.id === id && node.words);

@@ -34,35 +34,48 @@ export async function findUnknownScenes({ binder }: ProjectManifest, list: ListS
   const written = unknown.filter((scene) => !again.includes(scene));
   const chapters = written.filter(({ content, imported }) => !imported && nodesIn(content)[0]?.type === "chapterTitle");
   if (chapters.length === 0) return { lost: written, leftovers: again };
-  const living = new Set(binder.filter((node) => !isDeleted(node)).map((node) => node.id));
-  const scenes = await list((id) => living.has(id));
+  const scenes = await list(isLivingIn(binder));
+  const joinedAt = joinedIn(scenes);
   const texts = scenes.map(linesOf);
-  /** Its author may have written on in the whole scene, so the lines need not be the same. */
-  const isStillInWhole = ({ id, rev, partOf }: DocumentRecord) =>
-    rev === 1 && scenes.some((scene) => scene.id === partOf && !scene.parts?.includes(id));
   const leftovers = chapters.filter(
-    (chapter) => isStillInWhole(chapter) || texts.some((text) => text.includes(linesOf(chapter))),
+    (chapter) => joinedAt(chapter) !== undefined || texts.some((text) => text.includes(linesOf(chapter))),
   );
   return { lost: written.filter((scene) => !leftovers.includes(scene)), leftovers: [...again, ...leftovers] };
+}
+
+/** What the record of a scene says from the moment on in which it has the text of these chapters again. */
+export function withJoined(
+  scene: DocumentRecord,
+  chapters: readonly DocumentRecord[],
+  now = new Date(),
+): DocumentRecord {
+  if (chapters.length === 0) return scene;
+  const joined = chapters.map(({ id, updatedAt }) => ({ id, savedAt: updatedAt, joinedAt: now.toISOString() }));
+  return { ...scene, joined: [...(scene.joined ?? []), ...joined] };
+}
+
+/** When this very text of a chapter came back into a scene. Its author may have changed it there since. */
+function joinedIn(scenes: readonly DocumentRecord[]): (chapter: DocumentRecord) => string | undefined {
+  const joined = scenes.flatMap((scene) => scene.joined ?? []);
+  return ({ id, updatedAt }) => joined.find((each) => each.id === id && each.savedAt === updatedAt)?.joinedAt;
 }
 
 /**
  * The outline without the chapters whose text is in one scene again: a crash may have come before it could tell. Not without one
  * that was brought back or written in since.
  */
-export function withoutJoined(
-  manifest: ProjectManifest,
-  scenes: readonly DocumentRecord[],
-  now: Date,
-): ProjectManifest {
-  const joinedAt = new Map(scenes.flatMap(({ joined }) => joined?.ids.map((id) => [id, joined.at] as const) ?? []));
-  const writtenAt = new Map(scenes.map(({ id, updatedAt }) => [id, updatedAt]));
-  const joined = manifest.binder.filter((node) => {
-    const at = joinedAt.get(node.id) ?? "";
-    return !isDeleted(node) && node.updatedAt < at && (writtenAt.get(node.id) ?? "") < at;
-  });
+export async function withoutJoined(manifest: ProjectManifest, list: ListScenes, now: Date): Promise<ProjectManifest> {
+  const scenes = await list(isLivingIn(manifest.binder));
+  const joinedAt = joinedIn(scenes);
+  const times = new Map(scenes.map((scene) => [scene.id, joinedAt(scene) ?? ""]));
+  const joined = manifest.binder.filter((node) => !isDeleted(node) && node.updatedAt < (times.get(node.id) ?? ""));
   if (joined.length === 0) return manifest;
   return { ...manifest, binder: joined.reduce((binder, { id }) => trashNode(binder, id, now), manifest.binder) };
+}
+
+function isLivingIn(binder: Binder): (id: string) => boolean {
+  const living = new Set(binder.filter((node) => !isDeleted(node)).map((node) => node.id));
+  return (id) => living.has(id);
 }
 
 function sourceOf({ path, hash, section }: ImportProvenance): string {

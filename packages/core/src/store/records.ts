@@ -28,11 +28,14 @@ export interface DocumentRecord extends EntityMeta {
   readonly content: SceneContent;
   /** What an import put into the outline, which is written after the texts: a power cut in between leaves only this. */
   readonly imported?: Pick<BinderNode, "title" | "loreKind" | "source">;
-  /** The scene that this chapter was divided from. It has the whole text until it names the chapter among its `parts`. */
-  readonly partOf?: string;
-  readonly parts?: readonly string[];
-  /** The chapters whose text came back into this scene: the outline, which is written after it, may still show them. */
-  readonly joined?: { readonly ids: readonly string[]; readonly at: string };
+  /** The chapters whose text stands in this scene again. The outline, which is written after it, may still show them. */
+  readonly joined?: readonly JoinedChapter[];
+}
+
+interface JoinedChapter extends Pick<EntityMeta, "id"> {
+  /** When the text was saved that stands there. Whatever the chapter has been given since does not. */
+  readonly savedAt: string;
+  readonly joinedAt: string;
 }
 
 /** An image or a font of the project; its bytes lie beside the record. */

@@ -102,13 +102,35 @@ test.each([
   expect(await reopened.open({ takeOverLock: true })).toEqual(manifest);
 });
 
-test("after a crash the outline hears of a split that was taken back, and keeps a chapter that came back since", async () => {
-  const { outside, controller, idOf } = await openNovel(LONG_SCENE);
+test.each(["a split", "its way back"])("a window that breaks down during %s leaves no chapter twice", async (job) => {
+  const { host, outside, controller, idOf, type } = await openNovel(LONG_SCENE);
+  await controller.select(idOf("Todo"));
+  if (job !== "a split") {
+    controller.requestSplit();
+    await controller.confirmSplit();
+    await vi.advanceTimersByTimeAsync(800);
+    outside.before("saveManifest", () => new Promise(() => {}));
+    controller.stepOutline("undo");
+  } else {
+    let saves = 0;
+    outside.before("saveDocument", () => (++saves > 1 ? new Promise(() => {}) : undefined));
+    controller.requestSplit();
+    void controller.confirmSplit();
+    await vi.advanceTimersByTimeAsync(0);
+    type("antes\n# Alba\namanece, y clarea\n# Ocaso\nanochece");
+  }
+  await vi.advanceTimersByTimeAsync(400);
+  const { manifest } = await host.openProject("/libros/El faro.marlevo");
+  expect(titlesOf(manifest)).toEqual(["Todo", "Después"]);
+});
+
+test("after a crash the outline hears of a split that was taken back, and keeps a chapter that came back or was written in elsewhere", async () => {
+  const { outside, controller, getState, idOf } = await openNovel(LONG_SCENE);
   async function splitAndTakeBack(): Promise<string> {
     await controller.select(idOf("Todo"));
     controller.requestSplit();
     await controller.confirmSplit();
-    const chapter = idOf("Ocaso");
+    const chapter = getState().manifest?.binder.findLast(({ title }) => title === "Ocaso")?.id ?? "";
     await vi.advanceTimersByTimeAsync(800);
     controller.stepOutline("undo");
     await vi.advanceTimersByTimeAsync(800);
@@ -123,8 +145,42 @@ test("after a crash the outline hears of a split that was taken back, and keeps 
   expect(await titlesAfterCrash()).toEqual(["Todo", "Ocaso", "Después"]);
   let saves = 0;
   outside.before("saveManifest", () => (++saves > 1 ? Promise.reject(new Error("Sin corriente")) : undefined));
-  await splitAndTakeBack();
-  expect(await titlesAfterCrash()).toEqual(["Todo", "Ocaso", "Después"]);
+  const chapter = await splitAndTakeBack();
+  const scene = await outside.otherDevice().loadDocument(chapter);
+  const fromTheTrain = {
+    ...scene,
+    content: docFrom("# Ocaso", "anochece, y refresca"),
+    updatedAt: new Date(0).toISOString(),
+  };
+  await outside.files.writeTextAtomic(`/libros/El faro.marlevo/docs/${chapter}.json`, JSON.stringify(fromTheTrain));
+  expect(await titlesAfterCrash()).toEqual(["Todo", "Ocaso", "Ocaso", "Después"]);
+});
+
+test.each([
+  ["comes late, the book is whole in the end", "anochece", ["Todo", "Después"]],
+  ["is an older one, no word of the chapters goes", "anochece, y refresca", ["Todo", "Después", "Ocaso"]],
+])("when the rest of a split %s", async (_story, dusk, titles) => {
+  const { outside, controller, idOf, type } = await openNovel(LONG_SCENE);
+  const { files } = outside;
+  const rest = [`docs/${idOf("Todo")}.json`, "project.json"].map((name) => `/libros/El faro.marlevo/${name}`);
+  const read = () => Promise.all(rest.map((file) => files.readText(file)));
+  async function openWith(texts: readonly string[]): Promise<readonly string[]> {
+    for (const [i, file] of rest.entries()) await files.writeTextAtomic(file, texts[i] ?? "");
+    return titlesOf(await outside.otherDevice().open({ takeOverLock: true }));
+  }
+  await controller.select(idOf("Todo"));
+  const before = await read();
+  type(`antes\n# Alba\namanece\n# Ocaso\n${dusk}`);
+  controller.requestSplit();
+  await controller.confirmSplit();
+  await controller.settle();
+  const after = await read();
+  expect(await openWith(before)).toEqual(titles);
+  expect(await openWith(after)).toEqual(["Todo", "Alba", "Ocaso", "Después"]);
+  const there = outside.otherDevice();
+  await there.getManifest();
+  const chapter = await there.loadDocument(idOf("Ocaso"));
+  expect([contentPlainText(chapter.content), chapter.deletedAt]).toEqual([`Ocaso\n${dusk}`, null]);
 });
 
 test("a replacement in the whole book is taken back at once, but for a scene that was written in since", async () => {

@@ -34,8 +34,8 @@ export interface ScenesChange {
    * in this order: wherever the power goes, each word must stand in one of them, or else in the version kept before.
    */
   readonly texts: ReadonlyMap<string, SceneContent | null>;
-  /** What else the records of some of them say from then on. */
-  readonly marks?: ReadonlyMap<string, Partial<DocumentRecord>>;
+  /** The scenes whose texts go into the first one. The outline is saved later, and may not hear of it. */
+  readonly joined?: readonly DocumentRecord[];
   readonly outline?: (binder: Binder) => Binder;
   /** Where a paragraph of the old texts stands in the new ones, when it went to another scene. */
   readonly follow?: (place: BlockPlace) => BlockPlace;

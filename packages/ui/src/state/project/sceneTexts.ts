@@ -16,6 +16,7 @@ import {
   typedSince,
   type UnsavedText,
   type UnsavedWork,
+  withJoined,
   withTyped,
   withWords,
   wordsOfContent,
@@ -300,7 +301,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
   /** What the disk refused until the last session ended. It is saved as if the author had just written it. */
   function takeUp(unsaved: UnsavedWork): void {
     for (const { record, written, behind } of unsaved.texts) {
-      const typed = { read: () => written, words: wordsOfContent(written), at: 0 };
+      const typed = typedAlready(written);
       if (behind === undefined) keep({ ...asText(record), shownAt: record.updatedAt, typed, state: "error" });
       else takeEarly(record.nodeId, earlyParagraph(written, behind));
     }
@@ -346,23 +347,34 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     if (failures.length > 0) throw failures[0];
   }
 
-  async function saveChanged(
-    records: readonly DocumentRecord[],
-    { texts, marks }: ScenesChange,
-  ): Promise<DocumentRecord[]> {
+  async function saveChanged(records: readonly DocumentRecord[], change: ScenesChange): Promise<DocumentRecord[]> {
     const saved: DocumentRecord[] = [];
     const known = (id: string) => records.find(({ nodeId }) => nodeId === id);
     try {
-      for (const [id, content] of texts) {
-        const record = { ...(known(id) ?? newDocumentRecord(id, EMPTY_DOCUMENT)), ...marks?.get(id) };
+      for (const [id, content] of change.texts) {
+        const record = withJoined(known(id) ?? newDocumentRecord(id, EMPTY_DOCUMENT), change.joined ?? []);
         saved.push(content ? await host.saveDocument({ ...record, content }, record.rev) : await loadScene(host, id));
       }
       return saved;
     } catch (error) {
       const made = saved.filter(({ nodeId }) => !known(nodeId));
-      for (const record of made) await host.saveDocument(markDeleted(record), record.rev).catch(() => {});
+      if (made.length > 0) await dropMade(made, (text) => known(text.nodeId) !== undefined);
       throw error;
     }
+  }
+
+  /**
+   * New scenes whose text the old ones still have on the screen. The disk may have another one of those although it told of a
+   * failure, or take nothing for a while. So they are saved first, and tell the next opening what they hold.
+   */
+  async function dropMade(made: readonly DocumentRecord[], isSource: (text: SceneText) => boolean): Promise<void> {
+    for (const text of [...texts.values()].filter(isSource)) {
+      text.record = withJoined(text.record, made);
+      text.typed ??= typedAlready(text.record.content);
+      await saveOne(text);
+      if (text.state === "error") return;
+    }
+    for (const record of made) await host.saveDocument(markDeleted(record), record.rev).catch(() => {});
   }
 
   /** The scenes have other texts now. Whoever writes in one of them goes on at the same words. */
@@ -438,7 +450,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     if (text.typed || texts.get(text.loadKey) !== text) return; // its save will tell
     const isMoreThere = onDisk && missingBlocks(onDisk.content, record.content).length === 0;
     if (isMoreThere && !isOutdated(onDisk, text)) return replace(onDisk);
-    text.typed = { read: () => record.content, words: wordsOfContent(record.content), at: 0 };
+    text.typed = typedAlready(record.content);
     await (onDisk ? settleConflict(text) : saveOne(text));
   }
 
@@ -559,6 +571,11 @@ export function createSceneTexts(deps: SceneTextsDeps) {
 }
 
 export type SceneTexts = ReturnType<typeof createSceneTexts>;
+
+/** For what the disk should have had before. */
+function typedAlready(content: SceneContent): Typed {
+  return { read: () => content, words: wordsOfContent(content), at: 0 };
+}
 
 /** Another program put an older file back, and all of its words are on the screen: it has nothing to keep. */
 function isOutdated(onDisk: DocumentRecord, text: SceneText): boolean {

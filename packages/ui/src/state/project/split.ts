@@ -39,9 +39,8 @@ interface Section extends ChapterSection {
 /**
  * One scene becomes several: the first section stays, each other one becomes a chapter behind it.
  *
- * The step that counts is the one that shortens the scene, and names its parts. Whatever comes to a halt before it leaves chapters
- * whose text the scene still holds; after it, chapters that no outline may know yet. Opening a project drops the former and brings
- * back the latter.
+ * The step that counts is the one that shortens the scene. Whatever comes to a halt before it leaves chapters whose text the
+ * scene still holds; after it, chapters that no outline may know yet. Opening a project drops the former and brings back the latter.
  */
 export function createSplit(deps: SplitDeps): Pick<ProjectController, "requestSplit" | "cancelSplit" | "confirmSplit"> {
   const { host, get, set, notify, fail, takeBack, texts, expand, reanchor, remember } = deps;
@@ -52,12 +51,10 @@ export function createSplit(deps: SplitDeps): Pick<ProjectController, "requestSp
     const saved = await texts.changeScenes([nodeId], async ([scene]) => {
       sections = scene ? sectionsOf(scene) : [];
       const [first, ...chapters] = sections;
-      if (!scene || !first || chapters.length === 0) return null;
-      const parts = [...(scene.parts ?? []), ...chapters.map(({ id }) => id)];
+      if (!first || chapters.length === 0) return null;
       await host.createSnapshot(nodeId, "Antes de dividir en capítulos");
       return {
         texts: new Map([...chapters, first].map(({ id, content }) => [id, content])),
-        marks: new Map(sections.map(({ id }) => [id, id === nodeId ? { parts } : { partOf: nodeId }])),
         outline: (binder) => withChapters(binder, first, chapters),
         follow: (place) => placeInParts(sections, place),
       };
@@ -79,7 +76,7 @@ export function createSplit(deps: SplitDeps): Pick<ProjectController, "requestSp
   async function join(nodeId: string, title: string, chapterIds: readonly string[]): Promise<void> {
     const saved = await texts.changeScenes([nodeId, ...chapterIds], async (scenes) => ({
       texts: new Map([[nodeId, { type: "doc", content: scenes.flatMap(({ content }) => nodesIn(content)) }]]),
-      marks: new Map([[nodeId, { joined: { ids: chapterIds, at: new Date().toISOString() } }]]),
+      joined: scenes.slice(1),
       outline: (binder) => chapterIds.reduce((left, id) => trashNode(left, id), renameNode(binder, nodeId, title)),
       follow: (place) => placeInWhole(scenes, place),
     }));
