@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { docFrom } from "./docFrom";
 import { markedDoc, showMarks } from "./markedDoc.fixture";
 import { contentPlainText } from "./nodeText";
-import { typedSince, withTyped } from "./typedMeanwhile";
+import { takeCaret, typedSince, withTyped } from "./typedMeanwhile";
 
 test.each<[string, string, string, string, number, string]>([
   ["into its own paragraph", "uno|dos", "uno|dos y tres", "uno|dos", 1, "uno|dos y tres"],
@@ -54,6 +54,8 @@ test.each<[string, string, string, string, number, string]>([
     "cero|tres|y dos|seis",
   ],
   ["as a whole word when the one it was made of is gone", "Ya no", "Ya nunca", "Así era", 0, "Así era nunca"],
+  ["apart from the word that is the last one now", "Ana va al mar", "Ana va hoy al mar", "Ana va", 0, "Ana va hoy"],
+  ["whole before a word that begins like it", "tres", "todo tres", "Así era", 0, "todo Así era"],
   [
     "in two paragraphs, with a new one between them",
     "uno|Ana va",
@@ -68,6 +70,13 @@ test.each<[string, string, string, string, number, string]>([
   const moved = block - (written[0]?.block ?? 0);
   const made = written.reduceRight((text, each) => text && withTyped(text, each.block + moved, each), changed);
   expect(made && contentPlainText(made)).toBe(after.replaceAll("|", "\n"));
+});
+
+test("the caret stands behind the letter typed last, wherever that went", () => {
+  const [before, now] = [docFrom("uno", "Ana va al mar"), docFrom("uno", "Ana va hoy al mar")];
+  const [typed] = typedSince(before, now, { block: 1, offset: 10 });
+  const { text, caret } = takeCaret(typed ? withTyped(docFrom("Ana va"), 1, typed) : now);
+  expect([contentPlainText(text), caret?.block, caret?.offset]).toEqual(["Ana va hoy", 0, 10]);
 });
 
 test("italics and notes stay around it", () => {

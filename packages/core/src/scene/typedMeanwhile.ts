@@ -1,7 +1,7 @@
 import { isSame } from "../record/isSame";
 import { changedBlocks } from "./changedBlocks";
 import { commonPairs } from "./editScript";
-import { findSpotAgain, lettersAround } from "./findSpotAgain";
+import { type CaretSpot, findSpotAgain, lettersAround, lettersAroundSpot } from "./findSpotAgain";
 import { nodesIn } from "./nodeText";
 import type { SceneContent, SceneNode } from "./sceneContent";
 import { editRuns, mergeAdjacent, type TextRun } from "./textRuns";
@@ -20,12 +20,30 @@ export interface TypedMeanwhile {
  * In reading order, to be carried from the last one up. Each place stands for itself, or all that lies between two of them would
  * count as typed.
  */
-export function typedSince(text: SceneContent, typed: SceneContent): readonly TypedMeanwhile[] {
-  const [before, after] = [withoutDefaults(text), withoutDefaults(typed)];
-  const { from, removed, blocks } = changedBlocks(before, after, isSame);
-  const first = Math.max(0, from - 1);
-  const old = piecesOf(before.content.slice(first, from + removed + 1), WORDS);
-  const now = piecesOf(after.content.slice(first, from + blocks.length + 1), WORDS);
+export function typedSince(text: SceneContent, typed: SceneContent, caret?: CaretSpot): readonly TypedMeanwhile[] {
+  if (caret) {
+    const changes = typedSince(text, withCaret(typed, caret));
+    const isTypedAt = ({ before, after }: TypedMeanwhile) =>
+      hasCaret(after) && !hasCaret(before) && !isSame(withoutCaret(after), before);
+    return changes.some(isTypedAt) ? changes : typedSince(text, typed);
+  }
+  const [before, after] = [withoutDefaults(text).content, withoutDefaults(typed).content];
+  const [old = [], now = []] = [before, after].map((blocks) => blocks.map((block) => JSON.stringify(block)));
+  const found: TypedMeanwhile[] = [];
+  let [i, j] = [0, 0];
+  const same = commonPairs(old, now).filter(([place]) => textIn(before[place]).length >= TELLING_LENGTH);
+  for (const [nextI, nextJ] of [...same, [old.length, now.length] as const]) {
+    // With a paragraph on each side, to know the place by.
+    const [first, firstNow] = [Math.max(0, i - 1), Math.max(0, j - 1)];
+    const isTyped = nextI > i || nextJ > j;
+    if (isTyped) found.push(...typedIn(first, before.slice(first, nextI + 1), after.slice(firstNow, nextJ + 1)));
+    [i, j] = [nextI + 1, nextJ + 1];
+  }
+  return found;
+}
+
+function typedIn(first: number, before: readonly SceneNode[], after: readonly SceneNode[]): readonly TypedMeanwhile[] {
+  const [old, now] = [piecesOf(before, WORDS), piecesOf(after, WORDS)];
   /** The old text as far as a place, and behind it the typed one. */
   const typedBehind = (i: number, j: number) => blocksFrom([...old.slice(0, i), ...now.slice(j)]);
   const found: TypedMeanwhile[] = [];
@@ -46,6 +64,17 @@ export function blockBefore(typed: readonly TypedMeanwhile[], block: number): nu
   );
 }
 
+/** The text without the caret that came along with what was typed around it, and where that is. null when none came. */
+export function takeCaret(content: SceneContent): { readonly text: SceneContent; readonly caret: CaretSpot | null } {
+  const block = content.content.findIndex((each) => hasCaret([each]));
+  if (block < 0) return { text: content, caret: null };
+  const text = { ...content, content: withoutCaret(content.content) };
+  const letters = content.content.slice(block, block + 1).flatMap(nodesIn);
+  const spot = { block, offset: textOf(letters.slice(0, letters.findIndex(isCaret))).length };
+  const around = lettersAroundSpot((i) => textIn(text.content[i]), text.content.length, spot);
+  return { text, caret: { ...spot, ...around } };
+}
+
 /** The new text with what was typed into the old one. `block` is where the first block that was written in belongs by now. */
 export function withTyped(content: SceneContent, block: number, typed: TypedMeanwhile): SceneContent {
   const { before, after } = typed;
@@ -55,6 +84,8 @@ export function withTyped(content: SceneContent, block: number, typed: TypedMean
   return { ...content, content: made };
 }
 
+/** One empty paragraph, or one «—Sí.», is like another. */
+const TELLING_LENGTH = 20;
 const WORDS = /\s+|\S+/g;
 const LETTERS = /./gsu;
 const WHOLE_WORDS = /[\p{L}\p{N}]+|[^\p{L}\p{N}]/gu;
@@ -82,6 +113,31 @@ function changeOf(first: number, old: readonly SceneNode[], now: readonly SceneN
   return [{ block: first + above, before, after: from > 0 ? [...before, ...blocks] : [...blocks, ...before] }];
 }
 
+/** Goes along among the letters, as markers do. */
+const CARET: SceneNode = { type: "caret" };
+
+function withCaret(text: SceneContent, { block, offset }: CaretSpot): SceneContent {
+  const line = text.content.slice(block, block + 1);
+  if (line.flatMap(nodesIn).some(isBlock)) return text;
+  const letters = piecesOf(line, LETTERS);
+  const made = blocksFrom(letters.toSpliced(pieceAt(letters, offset), 0, CARET));
+  return { ...text, content: text.content.toSpliced(block, line.length, ...made) };
+}
+
+function withoutCaret(blocks: readonly SceneNode[]): readonly SceneNode[] {
+  return blocks.flatMap((block) =>
+    hasCaret([block]) ? blocksFrom(piecesOf([block], LETTERS).filter((letter) => !isCaret(letter))) : block,
+  );
+}
+
+function hasCaret(blocks: readonly SceneNode[]): boolean {
+  return blocks.some((block) => nodesIn(block).some(isCaret));
+}
+
+function isCaret({ type }: SceneNode): boolean {
+  return type === CARET.type;
+}
+
 /** What was typed in place of some pieces, or between two of them. */
 interface Correction {
   readonly passed: readonly SceneNode[];
@@ -96,7 +152,9 @@ interface Correction {
  */
 function withLetters(blocks: readonly SceneNode[], block: number, { before, after }: TypedMeanwhile) {
   const letters = correctionOf(before, after, LETTERS);
-  if (letters.gone.length === 0) return withInserted(blocks, block, letters);
+  const { passed, gone, typed, left } = letters;
+  if (gone.length === 0 && !isGlued(passed, typed) && !isGlued(typed, left))
+    return withInserted(blocks, block, letters);
   const words = correctionOf(before, after, WHOLE_WORDS);
   return withCorrected(blocks, block, words) ?? withInserted(blocks, block, words);
 }
@@ -104,12 +162,29 @@ function withLetters(blocks: readonly SceneNode[], block: number, { before, afte
 function correctionOf(before: readonly SceneNode[], after: readonly SceneNode[], piece: RegExp): Correction {
   const [old, now] = [piecesOf(before, piece), piecesOf(after, piece)];
   const { from, removed, blocks } = changedBlocks({ type: "doc", content: old }, { type: "doc", content: now }, isSame);
-  const behind = from + removed;
-  return { passed: old.slice(0, from), gone: old.slice(from, behind), typed: blocks, left: old.slice(behind) };
+  const start = removed > 0 ? from : startOfTyped(old, now, from);
+  const behind = start + removed;
+  const typed = now.slice(start, start + blocks.length);
+  return { passed: old.slice(0, start), gone: old.slice(start, behind), typed, left: old.slice(behind) };
+}
+
+/**
+ * In «todo tres», «odo t» may have come behind the first letter of «tres» as well as «todo » before it. The caret tells which, and
+ * elsewhere a word goes on behind the one before it.
+ */
+function startOfTyped(old: readonly SceneNode[], now: readonly SceneNode[], from: number): number {
+  const length = now.length - old.length;
+  const isKnown = now.slice(from, from + length).some(isCaret);
+  const isBetweenWords = (start: number) =>
+    old[start - 1]?.text !== " " && !isGlued(old.slice(start - 1, start), old.slice(start, start + 1));
+  let start = from;
+  while (start > 0 && (isKnown || !isBetweenWords(start)) && isSame(now[start - 1], now[start + length - 1])) start--;
+  return isKnown || isBetweenWords(start) ? start : from;
 }
 
 /** null when what was corrected is no longer there. */
 function withCorrected(blocks: readonly SceneNode[], block: number, { passed, gone, typed, left }: Correction) {
+  if (gone.length === 0) return null;
   const { place, offset } = findPlace(blocks, block, passed, [...gone, ...left]);
   const lines = 1 + gone.filter(isBlock).length;
   const words = piecesOf(blocks.slice(place, place + lines), WHOLE_WORDS);
@@ -120,7 +195,7 @@ function withCorrected(blocks: readonly SceneNode[], block: number, { passed, go
 
 function withInserted(blocks: readonly SceneNode[], block: number, { passed, gone, typed, left }: Correction) {
   if (typed.length === 0) return blocks;
-  const { place, offset, isAlone, isInWord } = findPlace(blocks, block, passed, left);
+  const { place, offset, isAlone, isInWord, isGone } = findPlace(blocks, block, passed, left);
   const target = blocks[place];
   const text = textIn(target);
   const hasOwnParagraph = text === "" ? target?.type !== "paragraph" : isAlone;
@@ -128,9 +203,11 @@ function withInserted(blocks: readonly SceneNode[], block: number, { passed, gon
     return blocks.toSpliced(place + 1, 0, ...blocksFrom([{ type: "paragraph", content: [] }, ...typed]));
 
   const letters = piecesOf(blocks.slice(place, place + 1), LETTERS);
-  const at = passed.length === 0 ? 0 : pieceAt(letters, isInWord ? offset : endOfWord(text, offset));
-  const parts = [letters.slice(0, at), typed, letters.slice(at)];
-  const made = gone.length > 0 ? parts.reduce(joinWords) : parts.flat();
+  const end = isGone ? text.length : endOfWord(text, offset);
+  const at = passed.length === 0 ? 0 : pieceAt(letters, isInWord ? offset : end);
+  const isApart = gone.length > 0;
+  const ahead = joined(letters.slice(0, at), typed, isApart || !isGlued(passed, typed));
+  const made = joined(ahead, letters.slice(at), isApart || !isGlued(typed, left));
   return blocks.toSpliced(place, 1, ...blocksFrom(made));
 }
 
@@ -145,24 +222,31 @@ function findPlace(
   const ahead = textOf(passed.slice(passed.findLastIndex(isBlock) + 1));
   const end = next.findIndex((piece, i) => isBlock(piece) && passed.length + i > 0);
   const text = ahead + textOf(next.slice(0, end < 0 ? next.length : end));
+  const last = { block: blocks.length - 1, offset: textIn(blocks.at(-1)).length };
+  const old = { block: block + line, offset: ahead.length };
   const spot = findSpotAgain((i) => textIn(blocks[i]), blocks.length, {
-    block: block + line,
-    offset: ahead.length,
+    ...(old.block > last.block ? last : old),
     ...lettersAround(text, ahead.length),
   });
-  const place = Math.min(spot.block, blocks.length - 1);
   return {
-    place,
-    offset: place < spot.block ? textIn(blocks[place]).length : spot.offset,
+    place: spot.block,
+    offset: spot.offset,
+    isGone: old.block > last.block,
     isAlone: text === "",
     isInWord: isBetweenLetters(text, ahead.length),
   };
 }
 
-/** Two words side by side would read as one. */
-function joinWords(ahead: readonly SceneNode[], behind: readonly SceneNode[]): readonly SceneNode[] {
-  const isGlued = [ahead.at(-1), behind[0]].every((piece) => /^[\p{L}\p{N}]/u.test(piece?.text ?? ""));
-  return [...ahead, ...(isGlued ? [{ type: "text", text: " " }] : []), ...behind];
+/** Words that stood apart would read as one side by side. */
+function joined(ahead: readonly SceneNode[], behind: readonly SceneNode[], isApart: boolean): readonly SceneNode[] {
+  return [...ahead, ...(isApart && isGlued(ahead, behind) ? [{ type: "text", text: " " }] : []), ...behind];
+}
+
+/** As soon as the author writes on at the caret, a letter stands there. */
+function isGlued(ahead: readonly SceneNode[], behind: readonly SceneNode[]): boolean {
+  const isText = (piece: SceneNode) => !isCaret(piece);
+  const sides = [ahead.slice(-1).some(isCaret) ? "a" : ahead.findLast(isText)?.text, behind.find(isText)?.text];
+  return sides.every((text) => /^[\p{L}\p{N}]/u.test(text ?? ""));
 }
 
 /** All in one line: each block without what it holds, and behind it its words or letters, breaks and markers. */

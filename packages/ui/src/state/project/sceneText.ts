@@ -36,6 +36,8 @@ export interface ScenesChange {
   readonly texts: ReadonlyMap<string, SceneContent | null>;
   /** The scenes whose texts go into the first one. The outline is saved later, and may not hear of it. */
   readonly joined?: readonly DocumentRecord[];
+  /** What the author wanted to have replaced, of one scene. Whatever was typed since goes along, although it is saved. */
+  readonly replaced?: SceneContent;
   readonly outline?: (binder: Binder) => Binder;
   /** Where a paragraph of the old texts stands in the new ones, when it went to another scene. */
   readonly follow?: (place: BlockPlace) => BlockPlace;

@@ -13,6 +13,7 @@ import {
   newDocumentRecord,
   newId,
   type SceneContent,
+  takeCaret,
   typedSince,
   type UnsavedText,
   type UnsavedWork,
@@ -280,7 +281,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
       for (const record of saved) putEarlyInto(record);
       if (change.outline) manifest.changeBinder(change.outline);
       counts.noteTexts(saved);
-      takeAlong(nodeIds, saved, change.follow);
+      takeAlong(records, saved, change);
       return saved;
     });
   }
@@ -379,17 +380,21 @@ export function createSceneTexts(deps: SceneTextsDeps) {
 
   /** The scenes have other texts now. Whoever writes in one of them goes on at the same words. */
   function takeAlong(
-    nodeIds: readonly string[],
+    records: readonly DocumentRecord[],
     saved: readonly DocumentRecord[],
-    follow: ScenesChange["follow"] = (place) => place,
+    { replaced, follow = (place) => place }: ScenesChange,
   ): void {
+    const nodeIds = records.map(({ nodeId }) => nodeId);
     const contents = new Map(saved.map(({ nodeId, content }) => [nodeId, content]));
     const { selectedId } = get();
     const caret = (selectedId && carets.spotIn(selectedId)) || { block: 0, offset: 0 };
     let { block } = caret;
-    const written = [...texts].flatMap(([key, { nodeId, record, typed }]) => {
-      if (!typed || !nodeIds.includes(nodeId)) return [];
-      const changes = typedSince(record.content, typed.read());
+    const left = replaced ? records.filter(({ nodeId }) => !textOf(nodeId)).map(asText) : [];
+    const written = [...texts.values(), ...left].flatMap((text) => {
+      const { nodeId, loadKey: key, record, typed } = text;
+      if (!(typed || replaced) || !nodeIds.includes(nodeId)) return [];
+      const isOpen = nodeId === selectedId;
+      const changes = typedSince(replaced ?? record.content, latestOf(text), isOpen ? caret : undefined);
       if (nodeId === selectedId) block = blockBefore(changes, block);
       return changes.map((change) => ({ key, change, place: follow({ nodeId, block: change.block }) }));
     });
@@ -400,11 +405,15 @@ export function createSceneTexts(deps: SceneTextsDeps) {
       contents.set(place.nodeId, withTyped(content, place.block, change));
       texts.delete(key);
     }
-    const place = selectedId && nodeIds.includes(selectedId) ? follow({ nodeId: selectedId, block }) : null;
-    if (place && place.nodeId !== selectedId) {
-      carets.keep(place.nodeId, { ...caret, block: place.block });
-      set({ selectedId: place.nodeId, loading: "running" });
+    let place = selectedId && nodeIds.includes(selectedId) ? follow({ nodeId: selectedId, block }) : null;
+    let spot = place && place.nodeId !== selectedId ? { ...caret, block: place.block } : null;
+    for (const [nodeId, content] of contents) {
+      const taken = takeCaret(content);
+      contents.set(nodeId, taken.text);
+      if (taken.caret) [place, spot] = [{ nodeId, block: taken.caret.block }, taken.caret];
     }
+    if (place && spot) carets.keep(place.nodeId, spot);
+    if (place && place.nodeId !== selectedId) set({ selectedId: place.nodeId, loading: "running" });
     for (const record of saved) replace(record, contents.get(record.nodeId));
   }
 

@@ -1,4 +1,4 @@
-import { type DocumentRecord, migrateContent, typedSince, withTyped } from "@marlevo/core";
+import { type DocumentRecord, migrateContent } from "@marlevo/core";
 import type { ProjectController } from "../projectController";
 import type { ControllerDeps } from "./controllerDeps";
 import { isNamed } from "./failure";
@@ -17,18 +17,17 @@ export function createVersions({ host, get, fail, takeBack, notify }: Controller
   ): Promise<boolean> {
     const shown = get().editing;
     try {
-      const restored = await texts.rewrite(
-        nodeId,
-        async ({ rev, content }) => {
-          if (rev > 0) await host.createSnapshot(nodeId, label); // else its file is what is being rescued
+      const restored = await texts.changeScenes(
+        [nodeId],
+        async ([record]) => {
+          if (record && record.rev > 0) await host.createSnapshot(nodeId, label); // else its file is what is being rescued
           const { editing } = get();
           // Joined with another computer's words meanwhile, what was typed since can't be told apart. All of it is kept above.
           const isJoined = editing?.nodeId === nodeId && editing.loadKey !== shown?.loadKey;
-          const typed = today && !isJoined ? typedSince(today, content) : [];
-          return typed.reduceRight(
-            (older, change) => withTyped(older, change.block, change),
-            migrateContent(version.content),
-          );
+          return {
+            texts: new Map([[nodeId, migrateContent(version.content)]]),
+            ...(today && !isJoined && { replaced: today }),
+          };
         },
         loadReplaced,
       );
