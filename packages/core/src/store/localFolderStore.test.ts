@@ -299,6 +299,17 @@ test("a layout of which nothing is left is reported once, and a note that a shar
   }
 });
 
+test("a folder that can't be read keeps no news of the others back", async () => {
+  await store.saveNote(newNote(), 0);
+  const elsewhere = new LocalFolderStore(files, ROOT, options);
+  const versionsIn = files.versionsIn.bind(files);
+  files.versionsIn = async (folder) => {
+    if (folder.endsWith("/layout")) throw new Error("EIO");
+    return versionsIn(folder);
+  };
+  expect(await elsewhere.foldersWithNews()).toEqual(["notes"]);
+});
+
 test.each(["EIO", "EISDIR"])("a scene whose file fails for good with %s is saved beside it", async (code) => {
   const scene = await store.saveDocument(newScene("uno"), 0);
   let isInPlace = true;

@@ -323,7 +323,8 @@ export class LocalFolderStore implements ProjectStore {
   private async lookForNews(): Promise<readonly string[]> {
     const folders: string[] = [];
     for (const { folder } of kinds.ALL) {
-      if (folder !== "docs" && (await this.records.hasNews(folder))) folders.push(folder);
+      const hasNews = folder !== "docs" && (await this.records.hasNews(folder).catch(() => false)); // the next look tries again
+      if (hasNews) folders.push(folder);
     }
     return folders;
   }
