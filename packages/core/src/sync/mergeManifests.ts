@@ -169,7 +169,7 @@ function isEditedAfterDeletion(deleted: BinderNode, alive: BinderNode): boolean 
 }
 
 /** Word counts and automatic titles come from the text, so they make no difference. */
-export function sameNodeContent(a: BinderNode, b: BinderNode): boolean {
+function sameNodeContent(a: BinderNode, b: BinderNode): boolean {
   return PLACE_FIELDS.every((field) => a[field] === b[field]) && hasSameInfo(a, b);
 }
 
