@@ -395,7 +395,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
       if (!(typed || replaced) || !nodeIds.includes(nodeId)) return [];
       const isOpen = nodeId === selectedId;
       const changes = typedSince(replaced ?? record.content, latestOf(text), isOpen ? caret : undefined);
-      if (nodeId === selectedId) block = blockBefore(changes, block);
+      if (isOpen) block = blockBefore(changes, block);
       return changes.map((change) => ({ key, change, place: follow({ nodeId, block: change.block }) }));
     });
     // From the last one up, so that none moves the place of the next.
