@@ -177,6 +177,7 @@ test.each([
   ["La llegada", "La llegada, 2", null],
   ["La llegada, 1", "La llegada, 2", null],
   ["La llegada", "Escena nueva", null],
+  ["Epígrafe", "Escena nueva", "Escena nueva"],
   ["Carta", "Carta 2", "Carta 2"],
   ["Día 1", "Día 12", "Día 12"],
   ["Londres, 1890", "Londres, 1891", "Londres, 1891"],

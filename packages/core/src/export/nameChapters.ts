@@ -23,7 +23,7 @@ export function nameChapters<Scene extends SceneInFolder>(
     if (index < firstOfText) return title; // whatever folder the author keeps it in
     const isChapter = CHAPTER_FOLDER.test(folder.title);
     const isOwnChapter = isTitled(scene) || (isChapter && isOtherChapter(title, folder.title));
-    const goesOn = isChapter || title === NEW_SCENE_TITLE || countsOnFrom(opening?.title ?? "", title);
+    const goesOn = isChapter || goesOnFrom(opening?.title ?? "", title);
     if (!isOwnChapter && goesOn && folder.id === opening?.folder.id) return null;
     opening = scene;
     return isChapter && !isOwnChapter ? folder.title : title;
@@ -35,6 +35,11 @@ const CHAPTER_FOLDER = /^(?:cap[íi]tulo|cap\.|pr[óo]logo|ep[íi]logo)(?:\s|$)/
 /** "Agradecimientos" among the scenes of the "Epílogo", but not "Capítulo 3, 2" in "Capítulo 3". */
 function isOtherChapter(scene: string, folder: string): boolean {
   return isChapterLine(scene) && !scene.startsWith(folder);
+}
+
+/** Nothing does from a dedication or an epigraph, which has a page to itself. */
+function goesOnFrom(chapter: string, scene: string): boolean {
+  return !isFrontMatterName(chapter) && (scene === NEW_SCENE_TITLE || countsOnFrom(chapter, scene));
 }
 
 /** "Invierno, 2" behind "Invierno" or "Invierno, 1", but not "Carta 2" behind "Carta" or "Londres, 1891" behind "Londres, 1890". */
