@@ -11,7 +11,7 @@ import {
   textNodesInOrder,
 } from "@marlevo/core";
 import type { ManuscriptSource } from "./manuscriptSource";
-import { writtenOpenings } from "./openingBlocks";
+import { openingBlocks, writtenOpenings } from "./openingBlocks";
 import { openPages } from "./openPages";
 import { sceneToBlocks } from "./sceneToBlocks";
 
@@ -44,6 +44,7 @@ export async function buildManuscriptSource(
   return openPages({ schemaVersion: 1, storyId: `story-${book.id}`, sceneNames, chapterNames, blocks });
 }
 
+/** A scene of nothing but blank lines counts, too: it may be the blank page behind the title page. */
 function chapterNamesOf(binder: Binder, scenes: readonly BinderNode[], blocks: ManuscriptSource["blocks"]) {
   const openings = writtenOpenings(blocks);
   const written = scenes
@@ -52,9 +53,11 @@ function chapterNamesOf(binder: Binder, scenes: readonly BinderNode[], blocks: M
   const isTitled = ({ id }: BinderNode) => openings.get(id)?.type === "chapterTitle";
   const names = nameChapters(written, isTitled);
   const nameless = sceneWithFileName(written, isTitled);
-  return Object.fromEntries(
-    written.flatMap((scene, index) => (names[index] && scene !== nameless ? [[scene.id, names[index]]] : [])),
+  const chapters = written.flatMap((scene, index) =>
+    names[index] && scene !== nameless ? [[scene.id, names[index]]] : [],
   );
+  const blank = [...openingBlocks(blocks).keys()].filter((id) => !openings.has(id));
+  return Object.fromEntries([...chapters, ...blank.map((id) => [id, findNode(binder, id).title])]);
 }
 
 /** A long book is read in a moment, and the author's own saves need not wait behind all of it. */

@@ -157,9 +157,20 @@ test.each([
   expect(pagesOf(edited)).toEqual(["El faro", "ISBN", "Gracias", "Uno"]);
 });
 
+test("a scene of nothing but a blank line stays the blank page behind the title page", async () => {
+  const source = await readBook({ "": ["Portada: El faro", "Blanca: ¶", "Dedicatoria: A Inés", "La llegada: Uno"] });
+  expect(source.blocks.map(({ text, opensPage }) => [text?.[0]?.text, opensPage])).toEqual([
+    ["El faro", true],
+    [undefined, true],
+    ["A Inés", true],
+    ["Uno", true],
+  ]);
+  expect(untitledChapters(source, styles).map(({ name }) => name)).toEqual(["La llegada"]);
+});
+
 const { styles } = createLayoutBundle({ id: "a" });
 
-/** By folder, each scene with its name and its text. */
+/** By folder, each scene with its name and its text; "¶" for a blank line that stays. */
 async function readBook(outline: Record<string, readonly string[]>) {
   let binder = createRootNodes();
   const manuscript = findRoot(binder, "manuscript").id;
@@ -174,6 +185,8 @@ async function readBook(outline: Record<string, readonly string[]>) {
       texts.set(made.node.id, text);
     }
   }
-  const loadDocument = async (id: string) => newDocumentRecord(id, docFrom(texts.get(id) ?? ""));
+  const contentOf = (text = "") =>
+    text === "¶" ? { type: "doc" as const, content: [paragraph("", { keepBlank: true })] } : docFrom(text);
+  const loadDocument = async (id: string) => newDocumentRecord(id, contentOf(texts.get(id)));
   return buildManuscriptSource(binder, { loadDocument });
 }
