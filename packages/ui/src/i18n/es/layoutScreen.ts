@@ -91,7 +91,7 @@ export const layoutScreen = {
       "En la página {{pages}} hay un marco con más texto del que muestra. Lo que no se ve tampoco se imprime.",
     cutOff_other:
       "En las páginas {{pages}} hay marcos con más texto del que muestran. Lo que no se ve tampoco se imprime.",
-    untitledHint: "Puedes escribirlos en la pestaña «Libro».",
+    untitledHint: "Puedes escribir lo que falta en la pestaña «Libro».",
     fontsMissing_one: "Este equipo no tiene la tipografía {{names}}: se imprime otra en su lugar.",
     fontsMissing_other: "Este equipo no tiene las tipografías {{names}}: se imprimen otras en su lugar.",
     boldMissing_one:

@@ -41,7 +41,8 @@ export const layoutLabels: LayoutLabels = {
 
 export function missingTitles(chapters: readonly string[]): string {
   const names = chapters.length > SHOWN_TITLES ? [...chapters.slice(0, SHOWN_TITLES), "…"] : chapters;
-  return t("layoutScreen.untitled", { count: chapters.length, names: names.join(", ") });
+  const sentence = t("layoutScreen.untitled", { count: chapters.length, names: names.join(", ") });
+  return sentence.replace(/…\.$/, "…"); // three points end a sentence, too
 }
 
 const SHOWN_TITLES = 5;
