@@ -260,6 +260,22 @@ test("what was written before a crash has its copy once the project is open agai
   expect(await store.loadNote(note.id)).toEqual(note);
 });
 
+test("odd marks in a scene do not keep its book from opening after a crash, or send a chapter to the trash", async () => {
+  const { binder, ...manifest } = await store.getManifest();
+  const parentId = binder[0]?.id ?? "";
+  const id = newId();
+  const made = createNode(binder, { id, kind: "text", title: "Uno", parentId });
+  await store.saveManifest({ ...manifest, binder: made.binder }, 1);
+  const record = newDocumentRecord(id, docFrom("Era de noche"));
+  const scene = {
+    ...record,
+    joined: [null, { id }, { id, savedAt: record.updatedAt, joinedAt: "2099-01-01T00:00:00.000Z" }],
+  };
+  await files.writeTextAtomic(`${ROOT}/docs/${id}.json`, JSON.stringify(scene));
+  const reopened = await new LocalFolderStore(files, ROOT, { ...options, trustSameDevice: true }).open();
+  expect(reopened.binder).toEqual(made.binder);
+});
+
 test("a written scene of which nothing is left is reported, and one that nobody has written in or the cloud never brought is not", async () => {
   const manifest = await store.getManifest();
   const [gone, zeros, empty, away] = [newId(), newId(), newId(), newId()];

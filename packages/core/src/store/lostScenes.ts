@@ -8,9 +8,10 @@ import { trashNode } from "../binder/trash";
 import type { ImportProvenance } from "../import/importReport";
 import { isDeleted } from "../record/entityMeta";
 import { isSame } from "../record/isSame";
+import { fieldsOf, isText, listOf } from "../record/storedValues";
 import { contentPlainText, nodesIn } from "../scene/nodeText";
 import { withAutoTitle } from "../scene/withAutoTitle";
-import type { DocumentRecord, ProjectManifest } from "./records";
+import type { DocumentRecord, JoinedChapter, ProjectManifest } from "./records";
 
 type ListScenes = (isWanted: (id: string) => boolean) => Promise<readonly DocumentRecord[]>;
 
@@ -51,12 +52,22 @@ export function withJoined(
 ): DocumentRecord {
   if (chapters.length === 0) return scene;
   const joined = chapters.map(({ id, updatedAt }) => ({ id, savedAt: updatedAt, joinedAt: now.toISOString() }));
-  return { ...scene, joined: [...(scene.joined ?? []), ...joined] };
+  return { ...scene, joined: [...joinedOf(scene), ...joined] };
+}
+
+/** As a file from anywhere holds them. */
+function joinedOf({ joined }: DocumentRecord): readonly JoinedChapter[] {
+  return listOf(joined).filter(isJoinedChapter);
+}
+
+function isJoinedChapter(stored: unknown): stored is JoinedChapter {
+  const { id, savedAt, joinedAt } = fieldsOf(stored);
+  return [id, savedAt, joinedAt].every(isText);
 }
 
 /** When this very text of a chapter came back into a scene. Its author may have changed it there since. */
 function joinedIn(scenes: readonly DocumentRecord[]): (chapter: DocumentRecord) => string | undefined {
-  const joined = scenes.flatMap((scene) => scene.joined ?? []);
+  const joined = scenes.flatMap(joinedOf);
   return ({ id, updatedAt }) => joined.find((each) => each.id === id && each.savedAt === updatedAt)?.joinedAt;
 }
 
@@ -68,7 +79,11 @@ export async function withoutJoined(manifest: ProjectManifest, list: ListScenes,
   const scenes = await list(isLivingIn(manifest.binder));
   const joinedAt = joinedIn(scenes);
   const times = new Map(scenes.map((scene) => [scene.id, joinedAt(scene) ?? ""]));
-  const joined = manifest.binder.filter((node) => !isDeleted(node) && node.updatedAt < (times.get(node.id) ?? ""));
+  const isJoined = ({ id, updatedAt }: BinderNode) => {
+    const time = times.get(id) ?? "";
+    return updatedAt < time && time <= now.toISOString(); // by a clock that was ahead, it would go again each time it is brought back
+  };
+  const joined = manifest.binder.filter((node) => !isDeleted(node) && isJoined(node));
   if (joined.length === 0) return manifest;
   return { ...manifest, binder: joined.reduce((binder, { id }) => trashNode(binder, id, now), manifest.binder) };
 }

@@ -32,7 +32,7 @@ export interface DocumentRecord extends EntityMeta {
   readonly joined?: readonly JoinedChapter[];
 }
 
-interface JoinedChapter extends Pick<EntityMeta, "id"> {
+export interface JoinedChapter extends Pick<EntityMeta, "id"> {
   /** When the text was saved that stands there. Whatever the chapter has been given since does not. */
   readonly savedAt: string;
   readonly joinedAt: string;
