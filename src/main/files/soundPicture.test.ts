@@ -27,7 +27,10 @@ test("a drawing comes in when the page can show it", async () => {
     "latin1",
   );
   for (const sound of [svg(whole), old]) expect(await soundPicture("mapa.svg", sound)).toEqual(sound);
-  const damaged = [whole.slice(0, -3), whole.replace("h9", "\0\0"), whole.replace(/ xmlns="[^"]*"/, "")].map(svg);
+  const endless = whole.replace(/<path.*?>/, `${"<g>".repeat(300_000)}${"</g>".repeat(300_000)}`); // read to its end it takes minutes
+  const damaged = [whole.slice(0, -3), whole.replace("h9", "\0\0"), whole.replace(/ xmlns="[^"]*"/, ""), endless].map(
+    svg,
+  );
   for (const bytes of [...damaged, Buffer.from(whole.replace("h9", "\xf1"), "latin1")]) {
     await expect(soundPicture("mapa.svg", bytes)).rejects.toThrow("La imagen «mapa.svg» está dañada");
   }

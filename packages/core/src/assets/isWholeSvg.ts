@@ -1,12 +1,20 @@
 import { SaxesParser } from "saxes";
 import { bytesAsText } from "./assetType";
 
+/** Drawing programs write some dozens. With each one, more has to be looked through for every element inside. */
+const MAX_DEPTH = 500;
+
 /** With a single fault in its code the page shows nothing of it. */
 export function isWholeSvg(bytes: Uint8Array): boolean {
   let language: string | undefined;
+  let depth = 0;
   const parser = new SaxesParser({ xmlns: true });
   parser.on("opentag", ({ uri }) => {
     language ??= uri;
+    if (++depth > MAX_DEPTH) throw new Error("Too many elements lie in each other.");
+  });
+  parser.on("closetag", () => {
+    depth--;
   });
   parser.on("error", (error) => {
     throw error;
