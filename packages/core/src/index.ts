@@ -6,6 +6,7 @@ export * from "./assets/assetType";
 export * from "./assets/checkImage";
 export * from "./assets/fontName";
 export * from "./assets/isWholeSvg";
+export * from "./assets/jpegMarks";
 export * from "./assets/liveImages";
 // assistant
 export * from "./assistant/assistant";

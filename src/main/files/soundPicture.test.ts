@@ -16,7 +16,8 @@ test("a photo that is not sound in the middle or at its end is drawn anew, since
     expect((await sharp(photo, { failOn: "warning" }).raw().toBuffer()).length).toBe(120_000);
   }
   const withFilm = Buffer.concat([whole, randomBytes(5000)]); // as telephones add it
-  expect(await soundPicture("faro.jpg", withFilm)).toBe(withFilm);
+  const withFilling = Buffer.concat([whole.subarray(0, 2), Buffer.from([0xff]), whole.subarray(2)]); // any mark may have it before it
+  for (const sound of [withFilm, withFilling]) expect(await soundPicture("faro.jpg", sound)).toBe(sound);
 });
 
 test("a drawing comes in when the page can show it", async () => {

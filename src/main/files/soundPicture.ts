@@ -1,4 +1,4 @@
-import { checkImage, DamagedImageError, detectFontType, isWholeSvg } from "@marlevo/core";
+import { checkImage, DamagedImageError, detectFontType, isWholeSvg, jpegMarks, PICTURE_MARK } from "@marlevo/core";
 import { drawnAnew, inScreenColours } from "./inScreenColours";
 
 /**
@@ -32,8 +32,6 @@ const PHOTOS = ["png", "jpg", "webp", "gif"];
 
 /** A photo that was not copied to its end may have its size, and zeros behind what arrived. They read as a grey ground. */
 function isClosed(photo: Uint8Array): boolean {
-  const byte = (at: number) => photo[at] ?? 0;
-  let start = 2;
-  while (byte(start) === 0xff && byte(start + 1) !== 0xda) start += 2 + byte(start + 2) * 256 + byte(start + 3);
+  const [, start] = [...jpegMarks(photo)].find(([mark]) => mark === PICTURE_MARK) ?? [0, photo.length];
   return Buffer.from(photo.buffer, photo.byteOffset, photo.length).includes("\xff\xd9", start, "latin1");
 }

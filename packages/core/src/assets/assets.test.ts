@@ -55,11 +55,12 @@ test.each([
 
 test("a small file that unfolds into a huge picture stays out", () => {
   const png = bytes(`\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\x7f\xff\0\0\x7f\xff${"\0".repeat(9)}`);
-  const jpg = bytes(`\xff\xd8\xff\xe0\0\x04ab\xff\xc0\0\x11\x08\xff\xff\xff\xff${"\0".repeat(20)}`);
+  const jpg = (between: string) =>
+    bytes(`\xff\xd8\xff\xe0\0\x04ab${between}\xff\xc0\0\x11\x08\xff\xff\xff\xff${"\0".repeat(20)}`);
   const layer = (i: number) => `<g id="a${i}">${`<use href="#a${i - 1}"/>`.repeat(10)}</g>`;
   const layers = (count: number) =>
     `<svg><g id="a0"/>${Array.from({ length: count }, (_, i) => layer(i + 1)).join("")}</svg>`;
-  for (const image of [png, jpg, bytes(layers(9))])
+  for (const image of [png, jpg(""), jpg("a\xff"), bytes(layers(9))])
     expect(() => checkImage("mapa", image)).toThrow("llenaría la memoria");
   expect(checkImage("mapa", bytes(layers(3))).ext).toBe("svg");
 });

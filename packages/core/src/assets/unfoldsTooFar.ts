@@ -1,4 +1,5 @@
 import { bytesAsText, detectImageType } from "./assetType";
+import { jpegMarks } from "./jpegMarks";
 
 /** More than any camera takes, and a gigabyte once it is shown. */
 const MAX_PIXELS = 250_000_000;
@@ -28,10 +29,9 @@ function sizeIn(bytes: Uint8Array, ext: string | undefined): Size {
 /** It stands in the first frame, behind whatever the camera told of itself. */
 function jpegSize(bytes: Uint8Array): Size {
   const data = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength);
-  for (let at = 2; at + 9 < data.byteLength && data.getUint8(at) === 0xff; at += 2 + data.getUint16(at + 2)) {
-    const mark = data.getUint8(at + 1);
+  for (const [mark, place] of jpegMarks(bytes)) {
     const isFrame = mark >= 0xc0 && mark <= 0xcf && ![0xc4, 0xc8, 0xcc].includes(mark);
-    if (isFrame) return [data.getUint16(at + 7), data.getUint16(at + 5)];
+    if (isFrame && place + 9 <= bytes.length) return [data.getUint16(place + 7), data.getUint16(place + 5)];
   }
   return [0, 0];
 }
