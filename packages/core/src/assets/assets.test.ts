@@ -38,6 +38,7 @@ test.each(['<image href="mapa.png"/><use href="#torre"/>', '<path d="M0 0" style
 
 test.each([
   "<script>",
+  "<\x1b(Bscript>",
   '<ñ:script xmlns:ñ="http://www.w3.org/2000/svg">',
   '<g onload="robar()">',
   "<foreignObject>",

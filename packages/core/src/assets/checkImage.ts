@@ -24,6 +24,7 @@ const UNSAFE_IN_SVG: readonly RegExp[] = [
   /<(?:[^\s<>:]+:)?(?:script|foreignObject|iframe|embed|object|audio|video|animate|set\b)/i,
   /<!ENTITY|<!\[CDATA\[/i,
   /&#(?:\d+|x[\da-f]+);/i,
+  /\x1b/, // to an old alphabet it is no letter: «<script>» with one inside would pass
   /javascript:|data:text\/html|@import/i,
   /\son[a-z]+\s*=/i,
   /<(?:[^\s<>:]+:)?use\b[^<]*?href\s*=\s*["']\s*data:/i,
