@@ -27,7 +27,8 @@ test("a drawing comes in when the page can show it", async () => {
     `<?xml version="1.0" encoding="ISO-8859-1"?>${whole.replace("<path", "<title>A\xf1o</title><path")}`,
     "latin1",
   );
-  for (const sound of [svg(whole), old]) expect(await soundPicture("mapa.svg", sound)).toEqual(sound);
+  const misnamed = ["utf-16", "ansi"].map((name) => svg(`<?xml version="1.0" encoding="${name}"?>${whole}`));
+  for (const sound of [svg(whole), old, ...misnamed]) expect(await soundPicture("mapa.svg", sound)).toEqual(sound);
   const endless = whole.replace(/<path.*?>/, `${"<g>".repeat(300_000)}${"</g>".repeat(300_000)}`); // read to its end it takes minutes
   const damaged = [whole.slice(0, -3), whole.replace("h9", "\0\0"), whole.replace(/ xmlns="[^"]*"/, ""), endless].map(
     svg,

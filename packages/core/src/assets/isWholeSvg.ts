@@ -20,14 +20,21 @@ export function isWholeSvg(bytes: Uint8Array): boolean {
     throw error;
   });
   try {
-    parser.write(new TextDecoder(encodingOf(bytes), { fatal: true }).decode(bytes)).close();
+    parser.write(decoderFor(bytes).decode(bytes)).close();
   } catch {
     return false;
   }
   return language === "http://www.w3.org/2000/svg";
 }
 
-/** Old drawing programs write their own, and say so. */
-function encodingOf(bytes: Uint8Array): string {
-  return /^\s*<\?xml[^>]*\sencoding\s*=\s*["']([\w-]+)/.exec(bytesAsText(bytes.subarray(0, 200)))?.[1] ?? "utf-8";
+/** Old drawing programs write their own alphabet, and say so. A name that can't be true, as many programs write it, means nothing. */
+function decoderFor(bytes: Uint8Array): TextDecoder {
+  const utf8 = new TextDecoder("utf-8", { fatal: true });
+  const [, name] = /^\s*<\?xml[^>]*\sencoding\s*=\s*["']([\w-]+)/.exec(bytesAsText(bytes.subarray(0, 200))) ?? [];
+  try {
+    const named = new TextDecoder(name, { fatal: true });
+    return named.encoding.startsWith("utf-16") ? utf8 : named; // its letters take two bytes, and this name was read in single ones
+  } catch {
+    return utf8;
+  }
 }
