@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { isMadeFrom, joinSaves, type SavedOutline, withSave } from "./outlineSaves";
+import { isMadeFrom, joinSaves, readSaves, type SavedOutline, withSave } from "./outlineSaves";
 
 /** Each save in its own second, by a program that names it or by an older one. */
 function saved(outline: SavedOutline, last?: SavedOutline, isNamed = true): SavedOutline {
@@ -31,4 +31,9 @@ test.each([
   ["the one that replaced it", third, putBack, false],
 ])("an outline tells whether it was made from another: %s", (_case, outline, past, isPast) => {
   expect(isMadeFrom(outline, past)).toBe(isPast);
+});
+
+test("of the saves that a file names no more are read than an outline has: to compare a million would take hours", () => {
+  const saves = Array.from({ length: 1000 }, (_, i) => ({ line: `${i}`, rev: 1000 - i }));
+  expect(readSaves([null, { line: "x", rev: 1e300 }, ...saves])).toEqual(saves.slice(0, 20));
 });

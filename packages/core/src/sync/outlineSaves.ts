@@ -1,6 +1,6 @@
-import type { RecordVersion } from "../record/entityMeta";
+import { isRev, type RecordVersion } from "../record/entityMeta";
 import { newId } from "../record/id";
-import { isFiniteNumber, isRec, isText, listOf } from "../record/storedValues";
+import { isRec, isText, listOf } from "../record/storedValues";
 
 /** A save of the outline, as the last one in a line of saves of which each was made from the one before. */
 export interface OutlineSave {
@@ -38,7 +38,7 @@ export function joinSaves(a: SavedOutline, b: SavedOutline): readonly OutlineSav
 }
 
 export function readSaves(stored: unknown): readonly OutlineSave[] | undefined {
-  const saves = listOf(stored).filter(isSave);
+  const saves = listOf(stored).filter(isSave).slice(0, LINES_KNOWN);
   return saves.length > 0 ? saves : undefined;
 }
 
@@ -48,7 +48,7 @@ function savesIn({ rev, updatedAt, saves = [] }: SavedOutline): readonly Outline
 }
 
 function isSave(stored: unknown): stored is OutlineSave {
-  return isRec(stored) && isText(stored.line) && isFiniteNumber(stored.rev);
+  return isRec(stored) && isText(stored.line) && isRev(stored.rev);
 }
 
 /** Two computers that write in turns begin one each time. */
