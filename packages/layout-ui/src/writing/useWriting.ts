@@ -147,9 +147,10 @@ export function useWriting(ground: RefObject<HTMLElement | null>, flow: Flow): W
   // A text that is being left tells its place once more. Taken for that of the next one, it would move the pages under the pointer.
   const place = told && told.scene === scene && isIn(scene.sceneId, told.place.caret) ? told.place : null;
 
-  /** Brings the pages up to date first. */
+  /** Brings the pages up to date first. Before the scene has opened the caret is where it will start. */
   function caretNow(): PutCaret | null {
-    const now = latest.current.editor?.place();
+    const { editor: open, scene: opened } = latest.current;
+    const now = open ? open.place() : !opened?.isAwaited && opened?.start;
     const caret = now && resolveCaret(latest.current.flow.blocks, now.caret);
     if (!caret) return null;
     const known = latest.current.put;

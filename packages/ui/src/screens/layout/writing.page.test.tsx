@@ -195,6 +195,16 @@ test("what is typed before its scene was read waits for it, and goes into no oth
   expect(await savedTextOf("Vuelta")).toBe("¿Ya Ni dos");
 });
 
+test("End leads behind a word that was pressed twice, also before its scene was read", async () => {
+  const { outside, blockOf, press } = await openPages({ "I/Ida": ["uno"], "I/Vuelta": ["dos"] });
+  await press("Ida", 0);
+  const letVueltaCome = outside.holding("loadDocument");
+  await userEvent.dblClick(blockOf("Vuelta", 0) as HTMLElement, { position: { x: 5, y: 4 } });
+  await userEvent.keyboard("{End} y tres");
+  letVueltaCome();
+  await expect.poll(() => plain(blockOf("Vuelta", 0))).toBe("dos y tres");
+});
+
 test("what is typed before its scene was read gets there, though the author has gone on or closes the window", async () => {
   const { controller, getState, outside, savedTextOf, blockOf, press, idOf } = await openPages({
     "I/Ida": ["uno"],
