@@ -298,7 +298,7 @@ export * from "./sync/cloudStatus";
 export * from "./sync/cloudSyncPort";
 export * from "./sync/compareRecency";
 export * from "./sync/conflictFile";
-export { copyBeside, hasCopyBeside, nameBeside, standsBeside } from "./sync/copyBeside";
+export { copyBeside, hasCopyBeside, idOfCopy, nameBeside, standsBeside } from "./sync/copyBeside";
 export * from "./sync/joinRecords";
 export * from "./sync/longScenes";
 export * from "./sync/mergeManifests";

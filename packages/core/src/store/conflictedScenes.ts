@@ -72,7 +72,10 @@ export function createConflictedScenes(store: ProjectStore, needs: ScenesNeeds):
 
   /** It is there already when another computer was faster, or a power cut came before the outline was written. */
   async function begin(id: string, content: SceneContent): Promise<DocumentRecord> {
-    return (await load(id)) ?? store.saveDocument(newDocumentRecord(id, content, now()), 0);
+    const begun = await load(id);
+    if (!begun) return store.saveDocument(newDocumentRecord(id, content, now()), 0);
+    const missing = missingBlocks(begun.content, content);
+    return missing.length > 0 ? writeOn(begun, missing) : begun;
   }
 
   async function readLines(): Promise<ReadonlySet<string>> {

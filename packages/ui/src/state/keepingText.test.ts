@@ -6,6 +6,8 @@ import {
   findNode,
   findRoot,
   isDeleted,
+  LocalFolderStore,
+  MemoryFiles,
   type ProjectManifest,
   setNodeInfo,
   trashNode,
@@ -276,8 +278,14 @@ test("of the texts that a shared drive puts in place of a scene and beside it, e
   const copies = () => getState().manifest?.binder.filter(({ title }) => title === "Uno (copia en conflicto)") ?? [];
   await outside.files.writeTextAtomic(`${file}.json`, textFrom("uno de allá"));
   await outside.files.writeTextAtomic(`${file} (1).json`, ours);
+  const others = new MemoryFiles(); // the drive has put the same there, and its author comes back at this moment, too
+  for (const path of ["/libros/El faro.marlevo/project.json", `${file}.json`, `${file} (1).json`]) {
+    await others.writeTextAtomic(path, await outside.files.readText(path));
+  }
+  const laptop = new LocalFolderStore(others, "/libros/El faro.marlevo", { heartbeatMs: 0 });
+  const [madeThere] = await laptop.takeInCopies();
   await controller.lookAtDisk();
-  expect(copies()).toHaveLength(1);
+  expect(copies().map(({ id }) => `docs/${id}.json`)).toEqual([madeThere]);
   expect([await savedTextOf("Uno"), await savedTextOf("Uno (copia en conflicto)")]).toEqual([
     "uno de allá",
     "uno de aquí",

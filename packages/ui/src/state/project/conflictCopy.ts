@@ -1,14 +1,15 @@
 import {
   type Binder,
   createNode,
-  EMPTY_DOCUMENT,
+  type DocumentRecord,
+  idOfCopy,
   isDeleted,
   missingBlocks,
   nameBeside,
-  newDocumentRecord,
   newId,
   openFolderOf,
   type SceneContent,
+  toFileText,
   withWords,
   wordsOfContent,
 } from "@marlevo/core";
@@ -26,13 +27,17 @@ export type KeepBeside = (written: SceneContent, onDisk: SceneContent) => Promis
 export function createConflictCopies({ host, get }: ControllerDeps, manifest: ManifestSaves) {
   const copyIds = new Map<string, string>();
 
-  async function copyOf(sceneId: string): Promise<KeepBeside> {
+  /** A shared drive may put the text saved last beside the scene, and another computer make the same copy of it now. */
+  async function copyOf(saved: DocumentRecord): Promise<KeepBeside> {
+    const sceneId = saved.nodeId;
     const { manifest: current, editing } = get();
-    const node = current?.binder.find(({ id }) => id === copyIds.get(sceneId));
-    const earlier = node && !isDeleted(node) && editing?.nodeId !== node.id ? await loadScene(host, node.id) : null;
-    let copy = earlier ?? newDocumentRecord(newId(), EMPTY_DOCUMENT);
+    const isTaken = (id: string) =>
+      editing?.nodeId === id || current?.binder.some((node) => node.id === id && isDeleted(node));
+    const ids = [copyIds.get(sceneId) ?? [], idOfCopy(sceneId, toFileText(saved))].flat();
+    const earlier = await loadScene(host, ids.find((id) => !isTaken(id)) ?? newId());
+    let copy = earlier;
     return async (written, onDisk) => {
-      const content = earlier ? withMissing(earlier.content, missingBlocks(onDisk, written)) : written;
+      const content = earlier.rev > 0 ? withMissing(earlier.content, missingBlocks(onDisk, written)) : written;
       copy = await host.saveDocument({ ...copy, content }, copy.rev);
       copyIds.set(sceneId, copy.id);
       const words = wordsOfContent(content);

@@ -28,7 +28,8 @@ export function createSceneConflicts(deps: ControllerDeps, manifest: ManifestSav
     pauseMs: number,
     onSaved: () => void,
   ): Promise<Settled> {
-    const { rev, updatedAt } = text.record;
+    const saved = text.record;
+    const { rev, updatedAt } = saved;
     // It was on its way here when the author opened the scene, and was written on top of the text that they saw.
     const isFirst = found.rev > rev && found.updatedAt > updatedAt && found.updatedAt < text.shownAt;
     let base = text.record.content;
@@ -41,7 +42,7 @@ export function createSceneConflicts(deps: ControllerDeps, manifest: ManifestSav
       const joined = keepBeside ? null : await join(base, ours, onDisk, isFirst);
       if (joined) [base, onDisk] = [ours, joined];
       else {
-        keepBeside ??= await copies.copyOf(text.nodeId);
+        keepBeside ??= await copies.copyOf(saved);
         const { content } = await loadScene(host, text.nodeId); // it may have lost words that were joined a moment ago
         await keepBeside(latestOf(text), content);
       }
