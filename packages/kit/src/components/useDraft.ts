@@ -69,10 +69,10 @@ export function useDraft<Box extends HTMLInputElement | HTMLTextAreaElement>(
     before.current = other;
   }
 
+  /** Twice when the box goes away in the moment in which it is left. */
   function leave(): void {
     handIn();
     setTyped(null);
-    saved.current = null;
   }
 
   const kept = useKept<Box>(leave, within === "whole" ? undefined : handIn);
@@ -87,7 +87,7 @@ export function useDraft<Box extends HTMLInputElement | HTMLTextAreaElement>(
     ...kept,
     value: typed ?? stored,
     onChange(event: ChangeEvent<Box>) {
-      if (typed === null) before.current = stored;
+      if (typed === null) [before.current, saved.current] = [stored, null];
       setTyped(event.currentTarget.value);
     },
   };

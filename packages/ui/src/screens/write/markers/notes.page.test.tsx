@@ -20,7 +20,7 @@ test("a note is made by key, written, resolved and deleted, and the author write
   const [note] = getState().notes;
   await expect.poll(written).toEqual([`Nadie{${note?.id}}| subía ya.`]);
 
-  await userEvent.keyboard("¿Y Tomás?{Escape}");
+  await userEvent.keyboard("¿Y{Enter}Tomás?{Escape}");
   await expect.element(openText()).toHaveFocus();
   await expect.element(panel()).toHaveTextContent("¿Y Tomás?");
   await userEvent.click(document.querySelector(".mlv-note-marker") as Element);
