@@ -79,6 +79,12 @@ test("the caret stands behind the letter typed last, wherever that went", () => 
   expect([contentPlainText(text), caret?.block, caret?.offset]).toEqual(["Ana va hoy", 0, 10]);
 });
 
+test("the word between a deleted one and the caret does not come along", () => {
+  const written = typedSince(docFrom("Ayer y hoy sube Ana"), docFrom("Ayer y hoy Ana"), { block: 0, offset: 7 });
+  const made = written.reduceRight((text, each) => withTyped(text, 0, each), docFrom("Ayer y hoy Ana"));
+  expect(contentPlainText(takeCaret(made).text)).toBe("Ayer y hoy Ana");
+});
+
 test("italics and notes stay around it", () => {
   const [typed] = typedSince(markedDoc("Ana |sub y *ya*"), markedDoc("Ana |subió y *ya*"));
   expect(typed && showMarks(withTyped(markedDoc("/Ana/ |sub y *ya*"), 0, typed))).toBe("/Ana/ |subió y *ya*");

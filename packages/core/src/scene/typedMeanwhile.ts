@@ -23,8 +23,11 @@ export interface TypedMeanwhile {
 export function typedSince(text: SceneContent, typed: SceneContent, caret?: CaretSpot): readonly TypedMeanwhile[] {
   if (caret) {
     const changes = typedSince(text, withCaret(typed, caret));
-    const isTypedAt = ({ before, after }: TypedMeanwhile) =>
-      hasCaret(after) && !hasCaret(before) && !isSame(withoutCaret(after), before);
+    const isTypedAt = ({ before, after }: TypedMeanwhile) => {
+      if (!hasCaret(after) || hasCaret(before)) return false;
+      const typedText = withoutCaret(after);
+      return !isSame(typedText, before) && goneWords(before, after) === goneWords(before, typedText);
+    };
     return changes.some(isTypedAt) ? changes : typedSince(text, typed);
   }
   const [before, after] = [withoutDefaults(text).content, withoutDefaults(typed).content];
@@ -157,6 +160,11 @@ function withLetters(blocks: readonly SceneNode[], block: number, { before, afte
     return withInserted(blocks, block, letters);
   const words = correctionOf(before, after, WHOLE_WORDS);
   return withCorrected(blocks, block, words) ?? withInserted(blocks, block, words);
+}
+
+/** With a caret that stands elsewhere, all words as far as there would count as corrected. */
+function goneWords(before: readonly SceneNode[], after: readonly SceneNode[]): number {
+  return correctionOf(before, after, WHOLE_WORDS).gone.length;
 }
 
 function correctionOf(before: readonly SceneNode[], after: readonly SceneNode[], piece: RegExp): Correction {
