@@ -15,6 +15,7 @@ import {
   useNarrowWindow,
   WordIcon,
 } from "@marlevo/kit";
+import type { KeyboardEvent } from "react";
 import { CloudButtons, cloudNeedsAuthor } from "../../components/cloud/CloudButtons";
 import { t } from "../../i18n/t";
 import { useCloudStore } from "../../state/cloud";
@@ -155,6 +156,7 @@ function ModeButtons() {
         value={current}
         options={MODES.map((value) => ({ value, text: t(`modes.${value}`) }))}
         onChange={show}
+        onKeyDownCapture={keepClosedListFromLetters}
       />
     );
   }
@@ -174,6 +176,12 @@ function ModeButtons() {
       ))}
     </nav>
   );
+}
+
+/** The first letter of "Escribir" would lead to the author's text at once, and the next ones stand in it. */
+function keepClosedListFromLetters(press: KeyboardEvent<HTMLSelectElement>): void {
+  const isLetter = /^\p{L}$/u.test(press.key) && !press.altKey && !press.ctrlKey && !press.metaKey;
+  if (isLetter && !press.currentTarget.matches(":open")) press.preventDefault();
 }
 
 function WriteTools() {

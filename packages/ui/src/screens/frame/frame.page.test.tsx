@@ -120,6 +120,18 @@ test("the button of a screen leads the keyboard there, pressed by the mouse or b
   }
 });
 
+test("in a narrow window the name of a screen, typed on the closed list, doesn't end up in the text", async () => {
+  await resizeWindow(480, 600);
+  const { controller, idOf } = await openProject({ "I/Ida": ["uno"] });
+  await controller.select(idOf("Ida"));
+  useWorkspace.setState({ mode: "corkboard" });
+  const modes = page.getByRole("combobox", { name: "Modos de trabajo" });
+  (modes.element() as HTMLElement).focus();
+  await userEvent.keyboard("escribir");
+  await expect.element(modes).toHaveFocus();
+  await expect.element(modes).toHaveValue("corkboard");
+});
+
 test("no key leads to another screen behind a dialog that belongs to this one", async () => {
   await openProject();
   await userEvent.keyboard("{Alt>}1{/Alt}");
