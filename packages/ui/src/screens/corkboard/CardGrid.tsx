@@ -89,9 +89,12 @@ export function CardGrid({ binder, folder, cards, filters }: CardGridProps) {
     cardAround(event.target)?.scrollIntoView({ block: "nearest" });
   }
 
-  function addScene(): void {
-    controller.addNode("text", folder.id);
-    controller.startRename(null);
+  function addScene({ currentTarget: button }: MouseEvent): void {
+    flushSync(() => {
+      controller.addNode("text", folder.id);
+      controller.startRename(null);
+    });
+    button.scrollIntoView({ block: "nearest" }); // the new card has taken its place
   }
 
   return (
@@ -125,13 +128,18 @@ export function CardGrid({ binder, folder, cards, filters }: CardGridProps) {
           </li>
         )}
         <li>
-          <button type="button" className="mlv-cork__new" onClick={addScene}>
+          <button type="button" className="mlv-cork__new" onClick={addScene} onKeyDown={pressOnce}>
             {t("binder.newScene")}
           </button>
         </li>
       </Grid>
     </>
   );
+}
+
+/** Enter that is held presses a button again and again. */
+function pressOnce(press: KeyboardEvent): void {
+  if (press.repeat) press.preventDefault();
 }
 
 function cardAround(target: EventTarget): HTMLElement | null {

@@ -118,6 +118,8 @@ test("folders are entered and scenes opened; new ones are added at the end", asy
   await button("+ Nueva escena").click();
   expect(cards()).toBe("a Escena nueva");
   expect(getState().renamingId).toBeNull();
+  await userEvent.keyboard("{Enter>4/}"); // held a moment too long
+  expect(cards()).toBe("a Escena nueva Escena nueva");
   await userEvent.click(card("a").getByRole("heading"));
   await expect.poll(() => getState().editing?.nodeId).toBe(idOf("a"));
   expect(useWorkspace.getState().mode).toBe("corkboard");
