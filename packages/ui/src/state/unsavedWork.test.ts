@@ -167,6 +167,23 @@ test.each<[string, (novel: Novel, id: string) => unknown]>([
   }
 });
 
+test("the last word before another scene was opened outlasts the window while the disk takes nothing", async () => {
+  const novel = await openNovel({ "I/Uno": ["uno"], "I/Dos": ["dos"] });
+  const { host, outside, controller, idOf, type } = novel;
+  await controller.select(idOf("Uno"));
+  outside.files.fails = (operation, path) => operation === "write" && path.startsWith("/libros") && "ENOSPC";
+  type("uno, de");
+  await vi.advanceTimersByTimeAsync(250);
+  type("uno, de aquí");
+  await controller.select(idOf("Dos"));
+  await vi.advanceTimersByTimeAsync(1000);
+  vi.clearAllTimers(); // the window breaks down, and the back end goes on
+  await createProjectController(host).openRecent(PATH);
+  repairDisk(novel);
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(await readBook(novel)).toEqual(["Dos: dos", "Uno: uno, de aquí"]);
+});
+
 async function writesThere({ outside, idOf }: Novel, ...paragraphs: string[]): Promise<void> {
   const other = outside.otherDevice(PATH);
   const scene = await other.loadDocument(idOf("Uno"));

@@ -78,6 +78,8 @@ export function createSceneTexts(deps: SceneTextsDeps) {
   let isLate = false;
   const conflicts = createSceneConflicts(deps, manifest);
   const texts = new Map<number, SceneText>();
+  /** The key of the text that was typed in last. */
+  let lastTyped = 0;
   /** What is being typed for a scene that is still being read. Its field alone has it. */
   let inField: () => UnsavedText | null = () => null;
 
@@ -91,6 +93,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     }
     text.typed = { read: once(read), words, readCaret, at: Date.now() };
     text.state = "pending";
+    lastTyped = loadKey;
     showState();
     later.start(SAVE_DELAY_MS, LONGEST_BURST_MS);
     telling.start(TELL_DELAY_MS, TELL_DELAY_MS);
@@ -139,8 +142,10 @@ export function createSceneTexts(deps: SceneTextsDeps) {
     if (text.loadKey === get().editing?.loadKey) show(text);
   }
 
+  /** Also of a scene that was left since: what was told of it before would pass for its last words. */
   function tellTyped(): void {
-    const { nodeId, record, typed } = texts.get(get().editing?.loadKey ?? 0) ?? {};
+    const open = texts.get(get().editing?.loadKey ?? 0);
+    const { nodeId, record, typed } = (open?.typed ? open : texts.get(lastTyped)) ?? {};
     if (!nodeId || !record || !typed) return;
     const change = changedBlocks(record.content, typed.read(), isSame);
     const caret = typed.readCaret?.() ?? { block: 0, offset: 0 };
