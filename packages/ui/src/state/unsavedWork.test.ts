@@ -184,6 +184,22 @@ test("the last word before another scene was opened outlasts the window while th
   expect(await readBook(novel)).toEqual(["Dos: dos", "Uno: uno, de aquí"]);
 });
 
+test("what was typed during a long save outlasts the window, too", async () => {
+  const novel = await openNovel({ "I/Uno": ["uno"] });
+  const { host, outside, controller, idOf, type } = novel;
+  await controller.select(idOf("Uno"));
+  const release = outside.holding("saveDocument");
+  type("uno, de");
+  await vi.advanceTimersByTimeAsync(1000);
+  type("uno, de aquí");
+  await vi.advanceTimersByTimeAsync(250);
+  release();
+  await vi.advanceTimersByTimeAsync(50);
+  vi.clearAllTimers();
+  await createProjectController(host).openRecent(PATH);
+  expect(await readBook(novel)).toEqual(["Uno: uno, de aquí"]);
+});
+
 async function writesThere({ outside, idOf }: Novel, ...paragraphs: string[]): Promise<void> {
   const other = outside.otherDevice(PATH);
   const scene = await other.loadDocument(idOf("Uno"));

@@ -436,6 +436,7 @@ export function createSceneTexts(deps: SceneTextsDeps) {
       text.record = { ...saved, content };
       text.state = text.typed === typed ? "saved" : "pending";
       if (text.typed === typed) text.typed = null;
+      else telling.start(0); // what was told of it meanwhile belongs to the text before
       counts.noteTexts([{ nodeId: text.nodeId, content, words: typed.words }]);
       showSaved(text);
       void deps.followMarkers(text.nodeId, content, rewrite).catch(() => {}); // the next save tries again
