@@ -102,6 +102,26 @@ test.each([
   expect(await reopened.open({ takeOverLock: true })).toEqual(manifest);
 });
 
+test("a chapter that the disk took before it told of a failure doesn't stand twice after a split", async () => {
+  const { outside, controller, idOf, type } = await openNovel(LONG_SCENE);
+  const { files } = outside;
+  await controller.select(idOf("Todo"));
+  const write = files.writeBytesAtomic.bind(files);
+  const known = await files.list("/libros/El faro.marlevo/docs");
+  files.writeBytesAtomic = async (path, bytes) => {
+    const version = await write(path, bytes);
+    if (!path.includes("/docs/") || path.includes("/.backups/") || known.some((name) => path.endsWith(name)))
+      return version;
+    files.writeBytesAtomic = write;
+    throw Object.assign(new Error("EIO"), { code: "EIO" });
+  };
+  controller.requestSplit();
+  await controller.confirmSplit();
+  type("antes\n# Alba\namanece, y clarea\n# Ocaso\nanochece");
+  await vi.advanceTimersByTimeAsync(800);
+  expect(titlesOf(await outside.otherDevice().open({ takeOverLock: true }))).toEqual(["Todo", "Después"]);
+});
+
 test.each(["a split", "its way back"])("a window that breaks down during %s leaves no chapter twice", async (job) => {
   const { host, outside, controller, idOf, type } = await openNovel(LONG_SCENE);
   await controller.select(idOf("Todo"));

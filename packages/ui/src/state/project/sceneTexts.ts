@@ -363,7 +363,10 @@ export function createSceneTexts(deps: SceneTextsDeps) {
       }
       return saved;
     } catch (error) {
-      const made = saved.filter(({ nodeId }) => !known(nodeId));
+      const [refused = ""] = [...change.texts.keys()].slice(saved.length);
+      // The disk may have that one, too, although it told of a failure.
+      const taken = known(refused) ? null : await loadScene(host, refused).catch(() => null);
+      const made = [...saved.filter(({ nodeId }) => !known(nodeId)), ...(taken?.rev ? [taken] : [])];
       if (made.length > 0) await dropMade(made, (text) => known(text.nodeId) !== undefined);
       throw error;
     }
