@@ -168,6 +168,7 @@ test("a long book shows the small pages in sight, and follows the author to any 
   expect(told.onGo).toHaveBeenCalledWith(501);
   button("A todas A-Maestra").element().focus();
   await userEvent.keyboard("{Tab}{ArrowRight}{ArrowRight}{Enter}");
+  expect(getComputedStyle(document.activeElement as Element).outlineWidth).toBe("2px"); // a ring around the one with the keyboard
   expect(told.onGo).toHaveBeenLastCalledWith(502);
   await userEvent.keyboard("{Shift>}{Tab}{Tab}{/Shift}");
   await expect.element(button("A todas A-Maestra")).toHaveFocus();
