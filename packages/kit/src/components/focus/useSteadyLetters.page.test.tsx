@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { cdp, page, userEvent } from "vitest/browser";
 import { show } from "../../testing/show";
 import { useSteadyLetters } from "./useSteadyLetters";
@@ -21,6 +21,15 @@ test.each([
   ["´5 ´{Enter}el", "´5 ´\nel"],
   ["´{Control>}a{/Control}el", "él"],
 ])("an accent meets its letter also when the keyboard came between the two: %s", async (keys, text) => {
+  await write(keys, text);
+});
+
+test("on a computer that is too busy to draw, also when a letter came whole before", async () => {
+  vi.spyOn(window, "requestAnimationFrame").mockReturnValue(0);
+  await write("'él 'el", "él él");
+});
+
+async function write(keys: string, text: string): Promise<void> {
   show(<Note />);
   const note = page.getByRole("textbox");
   await note.click();
@@ -33,4 +42,4 @@ test.each([
   }
   await keyboard.send("Input.insertText", { text: "á" });
   await expect.element(note).toHaveValue(`${text}á`);
-});
+}

@@ -12,7 +12,7 @@ const ACCENTS = new Map([
 /**
  * An "é" is two presses. The engine forgets the first one when the keyboard comes to another text between them, and for a moment
  * after that: the letter comes alone, and an accent that shows already stays where it is, with the rest of the sentence around it.
- * So each text is watched until its first accented letter has come whole. All others are left to the engine.
+ * So each text is watched until an accented letter has come whole after that. All others are left to the engine.
  */
 export function useSteadyLetters(): void {
   useEffect(() => {
@@ -22,9 +22,24 @@ export function useSteadyLetters(): void {
     let accent = "";
     let isInText = false;
     let isWatched = false;
+    /** Only with a picture the engine tells where the keyboard is, and on a busy computer that comes some letters later. */
+    let isTold = false;
+    let picture = 0;
 
+    const nextPicture = (then: () => void) => {
+      picture = requestAnimationFrame(then);
+    };
     const onFocusIn = () => {
       isWatched = true;
+      isTold = false;
+      cancelAnimationFrame(picture);
+      const onDrawn = () => {
+        isTold = true;
+      };
+      nextPicture(() => nextPicture(onDrawn));
+    };
+    const onWholeLetter = () => {
+      if (isTold) isWatched = false;
     };
     const onKeyDown = (press: KeyboardEvent) => {
       const { key, code, shiftKey } = press;
@@ -40,7 +55,7 @@ export function useSteadyLetters(): void {
       isInText = type === "compositionupdate" && ACCENTS.has(data);
       if (!data) return; // taken out of the text, and not by the author
       accent = ACCENTS.has(data) ? data : "";
-      if (!accent) isWatched = false;
+      if (!accent) onWholeLetter();
     };
     const onBeforeInput = (press: InputEvent) => {
       const { inputType, data } = press;
@@ -52,7 +67,7 @@ export function useSteadyLetters(): void {
         const joined = `${data}${ACCENTS.get(accent)}`.normalize("NFC");
         const apart = isInText && !isWhole ? accent + data : data; // as "´5"
         write(joined.length === 1 ? joined : apart);
-      } else if (isWhole) isWatched = false;
+      } else if (isWhole) onWholeLetter();
       accent = "";
     };
     /** As if the author had typed it, in place of an accent that stands there. */
@@ -72,7 +87,10 @@ export function useSteadyLetters(): void {
     window.addEventListener("compositionupdate", onComposition, first);
     window.addEventListener("compositionend", onComposition, first);
     window.addEventListener("beforeinput", onBeforeInput, first);
-    return () => listening.abort();
+    return () => {
+      listening.abort();
+      cancelAnimationFrame(picture);
+    };
   }, []);
 }
 
