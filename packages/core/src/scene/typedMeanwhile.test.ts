@@ -54,6 +54,7 @@ test.each<[string, string, string, string, number, string]>([
     "cero|tres|y dos|seis",
   ],
   ["as a whole word when the one it was made of is gone", "Ya no", "Ya nunca", "Así era", 0, "Así era nunca"],
+  ["without the next word when that is gone", "uno|Hoy escribo", "uno|Hoy y sescribo", "Así era", 1, "Así era y s"],
   ["apart from the word that is the last one now", "Ana va al mar", "Ana va hoy al mar", "Ana va", 0, "Ana va hoy"],
   ["whole before a word that begins like it", "tres", "todo tres", "Así era", 0, "todo Así era"],
   [

@@ -156,10 +156,11 @@ interface Correction {
 function withLetters(blocks: readonly SceneNode[], block: number, { before, after }: TypedMeanwhile) {
   const letters = correctionOf(before, after, LETTERS);
   const { passed, gone, typed, left } = letters;
-  if (gone.length === 0 && !isGlued(passed, typed) && !isGlued(typed, left))
-    return withInserted(blocks, block, letters);
+  const isNewWord = gone.length === 0 && !isGlued(passed, typed);
+  if (isNewWord && !isGlued(typed, left)) return withInserted(blocks, block, letters);
   const words = correctionOf(before, after, WHOLE_WORDS);
-  return withCorrected(blocks, block, words) ?? withInserted(blocks, block, words);
+  // The next word only touches it until a space is typed, and would come back from the older text.
+  return withCorrected(blocks, block, words) ?? withInserted(blocks, block, isNewWord ? letters : words);
 }
 
 /** With a caret that stands elsewhere, all words as far as there would count as corrected. */
