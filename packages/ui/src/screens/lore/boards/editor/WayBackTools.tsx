@@ -22,11 +22,10 @@ export function WayBackTools({ board: { id, data }, onStep }: WayBackToolsProps)
     const way = stepKey(press);
     const step = way === "undo" ? onUndo : onRedo;
     if (!way || press.defaultPrevented || isInDialog(press)) return;
-    if (isInTextBox(press)) afterOwnWay(step);
-    else {
+    if (!isInTextBox(press)) {
       press.preventDefault();
       step();
-    }
+    } else if (!press.repeat) afterOwnWay(step); // held a moment too long, it would go on in texts that nobody sees
   });
 
   return (

@@ -68,6 +68,17 @@ test("events are added with the keyboard, put in order and removed", async () =>
   expect(events().map(({ year }) => year)).toEqual([271, undefined, -1]);
 });
 
+test("Ctrl+Z in a box takes back one event, however long it is held", async () => {
+  const { events } = await openTimeline();
+  await box("Título del hecho nuevo").click();
+  await userEvent.keyboard("Arde la nave{Enter}Se cuela la campana{Enter}Suena{Enter}");
+  await expect.poll(events).toHaveLength(3);
+  await userEvent.keyboard("{Control>}{z>9}{/z}{/Control}");
+  await expect.poll(events).toHaveLength(2);
+  await userEvent.keyboard("Nad");
+  expect(events()).toHaveLength(2);
+});
+
 test("a year is read as it is written in books, and what is none is not dropped without a word", async () => {
   const { events } = await openTimeline();
   await box("Título del hecho nuevo").fill("Funden la campana");
