@@ -5,6 +5,7 @@ import { answerNextDialog } from "../e2e/application";
 import { plantQuijote, quijoteChapters } from "./plantQuijote";
 import { type Row, timed } from "./row";
 import { startOnProject } from "./startOnProject";
+import { textAppears } from "./textAppears";
 import { typeLetters } from "./typeLetters";
 
 /** The author turns a whole novel into a file, from the click to the report, and presses keys meanwhile. */
@@ -24,7 +25,7 @@ export default async function addRows(row: Row): Promise<void> {
     await dialog.getByRole("button", { name: "Compilar" }).click();
     await dialog.getByLabel("Autor o autora").focus();
     const keys = typeLetters(page, "a".repeat(10));
-    await dialog.getByText("Listo.").waitFor();
+    await textAppears(page, "Listo.");
     const compileMs = performance.now() - startedAt;
     slowestKeys.push((await keys).at(-1) ?? 0);
     return compileMs;

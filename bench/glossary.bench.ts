@@ -13,6 +13,7 @@ import { longestFrameMs } from "./longestFrameMs";
 import { plantQuijote, quijoteChapters } from "./plantQuijote";
 import { type Row, timed } from "./row";
 import { startOnProject } from "./startOnProject";
+import { textAppears } from "./textAppears";
 
 /** The author keeps a glossary beside a whole novel, and fills in the sheet of a character. */
 export default async function addRows(row: Row): Promise<void> {
@@ -44,7 +45,7 @@ async function nextWordMs(page: Page): Promise<number> {
 async function previewMs(page: Page, measure: (open: () => Promise<void>) => Promise<number>): Promise<number> {
   const ms = await measure(async () => {
     await page.getByRole("button", { name: "Poner en cursiva…" }).click();
-    await page.getByText("apariciones sin cursiva").waitFor();
+    await textAppears(page, "apariciones sin cursiva");
   });
   await page.getByRole("button", { name: "Cancelar" }).click();
   return ms;

@@ -6,6 +6,7 @@ import { NodeFileSystem } from "../src/main/files/nodeFileSystem";
 import { quijoteChapters } from "./plantQuijote";
 import type { Row } from "./row";
 import { startOnProject } from "./startOnProject";
+import { textAppears } from "./textAppears";
 import { typeLetters } from "./typeLetters";
 
 /** The author brings in a whole novel, a file for each chapter, and presses keys meanwhile. */
@@ -24,7 +25,7 @@ export default async function addRows(row: Row): Promise<void> {
     const startedAt = performance.now();
     await start.click();
     const keys = typeLetters(page, "a".repeat(20));
-    await page.getByText("archivos importados").waitFor();
+    await textAppears(page, "archivos importados");
     const importMs = performance.now() - startedAt;
     slowestKeys.push((await keys).at(-1) ?? 0);
     await page.getByRole("button", { name: "Cerrar" }).click();
