@@ -1,5 +1,6 @@
 import type { Board } from "@marlevo/core";
 import { IconButton, isInDialog, isInTextBox, RedoIcon, UndoIcon, useWindowKeys } from "@marlevo/kit";
+import { useRef } from "react";
 import { stepKey } from "../../../../components/stepKey";
 import { t } from "../../../../i18n/t";
 import { useWayBack } from "../../../../state/useWayBack";
@@ -18,13 +19,16 @@ export function WayBackTools({ board: { id, data }, onStep }: WayBackToolsProps)
     go();
   };
   const [onUndo, onRedo] = [stepping(way.onUndo), stepping(way.onRedo)];
+  /** Where the held key was pressed: a box may go away with the first step, and the key would take back all others. */
+  const isFromBox = useRef(false);
   useWindowKeys("middle", (press) => {
+    if (!press.repeat) isFromBox.current = isInTextBox(press);
     const way = stepKey(press);
     const step = way === "undo" ? onUndo : onRedo;
     if (!way || press.defaultPrevented || isInDialog(press)) return;
     if (!isInTextBox(press)) {
       press.preventDefault();
-      step();
+      if (!isFromBox.current) step();
     } else if (!press.repeat) afterOwnWay(step); // held a moment too long, it would go on in texts that nobody sees
   });
 

@@ -73,10 +73,15 @@ test("Ctrl+Z in a box takes back one event, however long it is held", async () =
   await box("Título del hecho nuevo").click();
   await userEvent.keyboard("Arde la nave{Enter}Se cuela la campana{Enter}Suena{Enter}");
   await expect.poll(events).toHaveLength(3);
-  await userEvent.keyboard("{Control>}{z>9}{/z}{/Control}");
+  const held = "{Control>}{z>99}{/z}{/Control}";
+  await userEvent.keyboard(held);
   await expect.poll(events).toHaveLength(2);
-  await userEvent.keyboard("Nad");
+  await button("Hecho Se cuela la campana").click();
+  await box("Qué pasó").click();
   expect(events()).toHaveLength(2);
+  await userEvent.keyboard(held); // this box goes away with its event
+  await expect.element(button("Hecho Arde la nave")).toHaveFocus();
+  expect(events()).toHaveLength(1);
 });
 
 test("a year is read as it is written in books, and what is none is not dropped without a word", async () => {
