@@ -11,7 +11,8 @@ function Note() {
 }
 
 const keyboard = cdp() as unknown as { send(method: string, parameters: object): Promise<void> };
-const press = (key: string) => keyboard.send("Input.dispatchKeyEvent", { type: "rawKeyDown", key, code: "Quote" });
+const press = (key: string, timestamp?: number) =>
+  keyboard.send("Input.dispatchKeyEvent", { type: "rawKeyDown", key, code: "Quote", timestamp });
 
 /** "´" is left there by the engine, "'" was never seen there. */
 test.each([
@@ -27,6 +28,15 @@ test.each([
 test("on a computer that is too busy to draw, also when a letter came whole before", async () => {
   vi.spyOn(window, "requestAnimationFrame").mockReturnValue(0);
   await write("'él 'el", "él él");
+});
+
+test("an accent that is told of too early leaves the letter before it alone", async () => {
+  show(<Note />);
+  const note = page.getByRole("textbox");
+  await note.click();
+  await press("Dead", Date.now() / 1000 + 60);
+  await userEvent.keyboard("y");
+  await expect.element(note).toHaveValue("y");
 });
 
 async function write(keys: string, text: string): Promise<void> {

@@ -21,6 +21,8 @@ export function useSteadyLetters(): void {
     /** It waits for its letter: in the text, as an input method shows it, or unseen. */
     let accent = "";
     let isInText = false;
+    /** When it was pressed unseen. On a busy computer an input method tells of it before the letter that it follows. */
+    let pressedAt = 0;
     let isWatched = false;
     /** Only with a picture the engine tells where the keyboard is, and on a busy computer that comes some letters later. */
     let isTold = false;
@@ -42,13 +44,16 @@ export function useSteadyLetters(): void {
       if (isTold) isWatched = false;
     };
     const onKeyDown = (press: KeyboardEvent) => {
-      const { key, code, shiftKey } = press;
+      const { key, code, shiftKey, timeStamp } = press;
       // What an input method takes it calls "Process". These two take the accent back.
       if (key === "Process" && (code === "Backspace" || code === "Escape")) accent = "";
+      if (key.length === 1 && !isInText && timeStamp < pressedAt) accent = ""; // else «cayó» becomes «caýó»
       if (key === "Process" || key.length === 1 || press.ctrlKey || press.altKey || press.getModifierState(key)) return;
       if (isInText && isWatched && key !== "Dead") write(accent);
+      if (isInText) return;
       // Nobody tells which one it is. On the keyboards for Spanish these two share a key.
-      if (!isInText) accent = key !== "Dead" ? "" : shiftKey ? "¨" : "´";
+      accent = key !== "Dead" ? "" : shiftKey ? "¨" : "´";
+      pressedAt = timeStamp;
     };
     const onComposition = ({ type, data, isTrusted }: CompositionEvent) => {
       if (!isTrusted) return;
