@@ -25,11 +25,6 @@ test.each([
   await write(keys, text);
 });
 
-test("on a computer that is too busy to draw, also when a letter came whole before", async () => {
-  vi.spyOn(window, "requestAnimationFrame").mockReturnValue(0);
-  await write("'él 'el", "él él");
-});
-
 test("an accent that is told of too early leaves the letter before it alone", async () => {
   show(<Note />);
   const note = page.getByRole("textbox");
@@ -37,6 +32,11 @@ test("an accent that is told of too early leaves the letter before it alone", as
   await press("Dead", Date.now() / 1000 + 60);
   await userEvent.keyboard("y");
   await expect.element(note).toHaveValue("y");
+});
+
+test("on a computer that is too busy to draw, also when a letter came whole before", async () => {
+  vi.spyOn(window, "requestAnimationFrame").mockReturnValue(0);
+  await write("'él 'el", "él él");
 });
 
 async function write(keys: string, text: string): Promise<void> {

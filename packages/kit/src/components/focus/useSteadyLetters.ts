@@ -28,17 +28,16 @@ export function useSteadyLetters(): void {
     let isTold = false;
     let picture = 0;
 
-    const nextPicture = (then: () => void) => {
-      picture = requestAnimationFrame(then);
-    };
     const onFocusIn = () => {
       isWatched = true;
       isTold = false;
       cancelAnimationFrame(picture);
-      const onDrawn = () => {
-        isTold = true;
-      };
-      nextPicture(() => nextPicture(onDrawn));
+      // The first call comes before its picture is drawn.
+      picture = requestAnimationFrame(() => {
+        picture = requestAnimationFrame(() => {
+          isTold = true;
+        });
+      });
     };
     const onWholeLetter = () => {
       if (isTold) isWatched = false;
