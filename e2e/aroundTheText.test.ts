@@ -17,6 +17,7 @@ story("a note goes wherever its words go: cut, pasted, dragged, and into a chapt
   for (const keys of ["ArrowUp", "ArrowUp", "End", "Shift+Home", "Control+x", "Control+v", "Shift+Home"]) {
     await author.presses(keys);
   }
+  await author.sees("5 seleccionadas"); // The text hears of it with the next picture, and this mouse is faster.
   await dragsSelection(author, "Fin.");
   await expect.poll(author.readsScene).toEqual(["Para Irene.", "", "Capítulo 1", "Nadie subía ya al faro. Fin."]);
   expect(await page.locator(".mlv-note-marker").count()).toBe(1);
