@@ -124,10 +124,12 @@ function OpenText(props: OpenTextProps) {
       content: readable,
       start: props.start,
       isLocked: () => isLockedNow(),
-      onChange(...change) {
+      onChange(read, words, readCaret) {
         if (!isChanged) void controller.keepStoryVersion(nodeId);
         isChanged = true;
-        controller.documentChanged(loadKey, ...change);
+        controller.documentChanged(loadKey, read, words, readCaret);
+        const spot = readCaret();
+        if (spot) carets.keep(nodeId, spot); // a key may lead to the next screen before the pages show the last letter
       },
       onWrite(edit) {
         after = { type: "doc", content: edit.nodes };

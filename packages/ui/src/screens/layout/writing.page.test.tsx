@@ -97,6 +97,15 @@ test("the write screen goes on where the author turned to, and not at the page t
   await expect.poll(() => getState().editing?.nodeId).toBe(idOf("Ida"));
 });
 
+test("whoever leaves at the last letter goes on behind it, though the pages have not shown it yet", async () => {
+  const { controller, press, idOf } = await openPages({ "I/Ida": ["uno"] });
+  await press("Ida", 0);
+  const pictures = vi.spyOn(window, "requestAnimationFrame").mockReturnValue(1);
+  await userEvent.keyboard("Ni ");
+  pictures.mockRestore();
+  expect(controller.carets.spotIn(idOf("Ida"))?.offset).toBe(3);
+});
+
 test("the pages stay where they are when a far paragraph is pressed after another scene was written in", async () => {
   const { controller, savedTextOf, blockOf, press } = await openPages({
     "I/Ida": Array(9).fill(LONG),
